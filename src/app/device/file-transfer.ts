@@ -1,0 +1,47 @@
+/** Files that a person picked, by their address. */
+const files = new Map<string, Blob>();
+
+/** Gives a picked file an address that ends in its real name; plain blob addresses lose it. */
+export function registerFile(blob: Blob, name: string): string {
+  const address = `app-file:///${files.size + 1}/${name}`;
+  files.set(address, blob);
+  return address;
+}
+
+export function resolveFile(address: string): Blob {
+  const file = files.get(address);
+  if (!file) {
+    throw new Error(`No picked file at ${address}`);
+  }
+  return file;
+}
+
+export interface FileTransfer {
+  address: string;
+  fileName: string;
+  mimeType?: string;
+  authorization: string;
+  onProgress?: (event: ProgressEvent) => void;
+}
+
+/** Sends one file as a multipart form and yields the text of the answer. */
+export function transferFile(url: string, transfer: FileTransfer): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const file = resolveFile(transfer.address);
+    const form = new FormData();
+    form.append('file', file.slice(0, file.size, transfer.mimeType ?? file.type), transfer.fileName);
+
+    const request = new XMLHttpRequest();
+    request.open('POST', url);
+    request.setRequestHeader('Authorization', transfer.authorization);
+    if (transfer.onProgress) {
+      request.upload.onprogress = transfer.onProgress;
+    }
+    request.onload = () =>
+      request.status >= 200 && request.status < 300
+        ? resolve(request.responseText)
+        : reject(new Error(`File transfer failed: ${request.status}`));
+    request.onerror = () => reject(new Error('File transfer failed: no connection'));
+    request.send(form);
+  });
+}

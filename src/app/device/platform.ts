@@ -1,0 +1,19 @@
+import { isPlatform } from '@ionic/angular';
+import { DeviceSettings } from '../../settings';
+
+/** Where the app runs. */
+export const platform = {
+  isInstalledApp(): boolean {
+    return isPlatform('hybrid') || DeviceSettings.simulatedPhone;
+  },
+
+  isIos(): boolean {
+    // An iPad that presents itself as a desktop calls itself "MacIntel".
+    return (
+      isPlatform('ios') ||
+      isPlatform('ipad') ||
+      isPlatform('iphone') ||
+      ['iPad', 'iPhone', 'MacIntel'].includes(navigator.platform)
+    );
+  },
+};

@@ -1,0 +1,150 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Observable, throwError } from 'rxjs';
+
+/** What pages get of any failed request: Portuguese texts ready for an alert, and a type code. */
+export class AppError {
+  static readonly TYPES = {
+    CONNECTION_ERROR: 'CONNECTION_FAILURE',
+    TIMEOUT_ERROR: 'TIMEOUT_FAILURE',
+    INACTIVE_USER: 'INACTIVE_USER',
+    INVALID_CREDENTIALS: 'INVALID_CREDENTIALS',
+    UNREGISTERED_USER: 'UNREGISTERED_USER',
+    UNKNOW_ERROR: 'UNKNOW_ERROR',
+    RESERVATION_DEFAULTER_FORBIDDEN: 'RESERVATION_DEFAULTER_FORBIDDEN',
+    RESERVATION_EXCEEDS_MAX_QUOTA: 'RESERVATION_EXCEEDS_MAX_QUOTA',
+    RESERVATION_EXCEEDS_MAX_ACTIVE: 'RESERVATION_EXCEEDS_MAX_ACTIVE',
+  } as const;
+
+  name = '';
+  type = '';
+  messageTitle = '';
+  message = '';
+  originalErrorMessage = '';
+
+  static build(failure: unknown): AppError {
+    console.log(describe(failure));
+    if (memberOf(failure, 'name') === 'TimeoutError') {
+      return new RequestTimeoutError();
+    }
+    if (failure instanceof HttpErrorResponse && failure.status === 0) {
+      return new ConnectionError();
+    }
+    return new ResponseError(memberOf(failure, 'error') || failure);
+  }
+
+  /** The fallback of a page's own time-out: `timeout({ first: 10_000, with: AppError.throwTimeoutError })`. */
+  static throwTimeoutError(): Observable<never> {
+    return throwError(() => new RequestTimeoutError());
+  }
+}
+
+export class RequestTimeoutError extends AppError {
+  override name = 'Timeout Error';
+  override type = AppError.TYPES.TIMEOUT_ERROR;
+  override messageTitle = 'Tempo máximo de requisição excedido';
+  override message = 'Verifique a qualidade de sua conexão e tente novamente.';
+  override originalErrorMessage = 'timeout';
+}
+
+export class ConnectionError extends AppError {
+  override name = 'Connection error';
+  override type = AppError.TYPES.CONNECTION_ERROR;
+  override messageTitle = 'Conexão não encontrada';
+  override message = 'Verifique se você está conectado á internet e tente novamente.';
+  override originalErrorMessage = 'connection error';
+}
+
+interface ErrorTexts {
+  messageTitle: string;
+  message: string;
+}
+
+/** Texts by the code that stands before the first colon of the server's error text. */
+const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
+  INACTIVE_USER: {
+    pt: {
+      messageTitle: 'Usuário desativado',
+      message:
+        'Seu usuário ainda não foi ativado, para continuar usando o sistema clique no botão ativar e um email será enviado para você contendo o link de ativação.',
+    },
+  },
+  INVALID_CREDENTIALS: {
+    pt: {
+      messageTitle: 'Email e/ou senha inválidos',
+      message: 'Verifique se você digitou corretamente seu email e sua senha.',
+    },
+  },
+  UNREGISTERED_USER: {
+    pt: {
+      messageTitle: 'Email e/ou senha inválidos',
+      message: 'Verifique se você digitou corretamente seus dados de acesso.',
+    },
+  },
+  INVALID_PASSWORD: {
+    pt: { messageTitle: 'Senha inválida', message: 'A senha atual fornecida está incorreta.' },
+  },
+  RESERVATION_DEFAULTER_FORBIDDEN: {
+    pt: {
+      messageTitle: 'Ops...',
+      message:
+        'Parece que sua unidade não tem permissão para registrar esta solicitação. Para maiores detalhes, procure a administração.',
+    },
+  },
+  RESERVATION_EXCEEDS_MAX_QUOTA: {
+    pt: {
+      messageTitle: 'Limite de reservas atingido',
+      message: 'Esta residência atingiu a cota máxima de reservas simultâneas.',
+    },
+  },
+  RESERVATION_EXCEEDS_MAX_ACTIVE: {
+    pt: {
+      messageTitle: 'Limite de reservas atingidos',
+      message: 'Esta residência atingiu a cota de reservas ativas para este local de reserva.',
+    },
+  },
+  'E11000 duplicate key error collection': {
+    pt: { messageTitle: 'Registro já existente', message: 'Esse registro já está cadastrado no sistema' },
+  },
+};
+
+export class ResponseError extends AppError {
+  readonly ERRORS = ERRORS;
+  override name = 'Response Error';
+
+  /** @param originalError the body of the failed answer; some callers show its `message`. */
+  constructor(readonly originalError: unknown) {
+    super();
+    const error = memberOf(originalError, 'error');
+    if (error) {
+      this.setErrorMessage(error);
+    }
+  }
+
+  setErrorMessage(value: unknown): void {
+    this.messageTitle = '';
+    this.message = '';
+    this.type = AppError.TYPES.UNKNOW_ERROR;
+    if (typeof value !== 'string') {
+      return;
+    }
+    this.originalErrorMessage = value;
+    const code = value.slice(0, Math.max(0, value.indexOf(':')));
+    if (Object.hasOwn(ERRORS, code)) {
+      this.type = code;
+      Object.assign(this, ERRORS[code].pt);
+    }
+  }
+}
+
+function memberOf(value: unknown, member: string): unknown {
+  return typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[member] : undefined;
+}
+
+/** For the log: bodies, queries and e-mail addresses hold personal data and keys, so they stay out. */
+function describe(failure: unknown): string {
+  if (failure instanceof HttpErrorResponse) {
+    const path = failure.url?.replace(/[?#].*/, '').replace(/[^/]+(@|%40)[^/]+/g, '…');
+    return `Request failed: ${failure.status} ${path ?? ''}`;
+  }
+  return `Request failed: ${memberOf(failure, 'name') ?? typeof failure}`;
+}

@@ -1,0 +1,25 @@
+/** The address that belongs to a postal code, in the words of the lookup service. */
+export class CepAddress {
+  cep?: string;
+  logradouro = '';
+  complemento = '';
+  bairro = '';
+  localidade = '';
+  uf = '';
+  /** The postal code does not exist. */
+  erro = false;
+
+  constructor(answer: Partial<CepAddress> = {}) {
+    this.cep = answer.cep;
+    this.logradouro = answer.logradouro ?? '';
+    this.complemento = answer.complemento ?? '';
+    this.bairro = answer.bairro ?? '';
+    this.localidade = answer.localidade ?? '';
+    this.uf = answer.uf ?? '';
+    this.erro = Boolean(answer.erro);
+  }
+
+  hasData(): boolean {
+    return Boolean(this.logradouro || this.bairro || this.localidade);
+  }
+}

@@ -1,0 +1,6 @@
+export enum LoadStatus {
+  Success,
+  Downloading,
+  Refreshing,
+  Error,
+}

@@ -1,0 +1,131 @@
+import { HttpClient, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { Observable, catchError, from, map, retry, throwError, timeout } from 'rxjs';
+import { OutsideServices } from '../../settings';
+import { transferFile } from '../device/file-transfer';
+import { AppError } from '../models/app-error';
+import { CepAddress } from '../models/cep-address';
+import { File } from '../models/file';
+import { ConstantService } from './constant.service';
+import { SessionService } from './session.service';
+
+export interface GetOptions {
+  headers?: HttpHeaders;
+  params?: HttpParams;
+  /** The caller encoded the URL already, typed text in it included: it goes out as given. */
+  encoded?: boolean;
+}
+
+/** A file as the camera and the capture tools deliver it. */
+export interface CapturedFile {
+  fullPath: string;
+  name?: string;
+  type?: string;
+}
+
+export type UploadInput = string | CapturedFile | (string | CapturedFile)[];
+
+/** The one door to the REST service: adds the credentials and turns each failure into an `AppError`. */
+@Injectable({ providedIn: 'root' })
+export class HttpService {
+  private readonly http = inject(HttpClient);
+  private readonly session = inject(SessionService);
+  private readonly constants = inject(ConstantService);
+
+  get<T>(url: string, options: GetOptions & { observe: 'response' }): Observable<HttpResponse<T>>;
+  get<T>(url: string, options?: GetOptions): Observable<T>;
+  get<T>(url: string, options: GetOptions & { observe?: 'response' } = {}): Observable<T | HttpResponse<T>> {
+    const answer = this.getWithFullResponse<T>(url, options);
+    return options.observe === 'response' ? answer : answer.pipe(map((response) => response.body as T));
+  }
+
+  getWithFullResponse<T>(url: string, options: GetOptions = {}): Observable<HttpResponse<T>> {
+    return this.http
+      .get<T>(options.encoded ? url : encodeURI(url), {
+        headers: this.createAuthorizationHeader(options.headers),
+        params: options.params,
+        observe: 'response',
+      })
+      .pipe(catchError(this.handleError));
+  }
+
+  post<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
+    return this.http
+      .post<T>(url, body, { headers: this.createAuthorizationHeader(headers) })
+      .pipe(catchError(this.handleError));
+  }
+
+  put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
+    return this.http
+      .put<T>(url, body, { headers: this.createAuthorizationHeader(headers) })
+      .pipe(catchError(this.handleError));
+  }
+
+  delete<T>(url: string, headers?: HttpHeaders): Observable<T> {
+    return this.http
+      .delete<T>(url, { headers: this.createAuthorizationHeader(headers) })
+      .pipe(catchError(this.handleError));
+  }
+
+  /** Starts at once; whoever stops listening only ignores the result. */
+  uploadFile(
+    file: UploadInput,
+    onProgress?: (event: ProgressEvent) => void,
+    faceCrop = false,
+    condoId = '',
+  ): Observable<File | undefined> {
+    return from(this.upload(file, onProgress, faceCrop, condoId));
+  }
+
+  /** @param cep the eight digits of a postal code */
+  consultarCEP(cep: string): Observable<CepAddress> {
+    return this.http.get<Partial<CepAddress>>(`${OutsideServices.postalCodeUrl}ws/${cep}/json/`).pipe(
+      timeout(5000),
+      retry(2),
+      map((answer) => new CepAddress(answer)),
+      catchError(this.handleError),
+    );
+  }
+
+  createAuthorizationHeader(headers = new HttpHeaders()): HttpHeaders {
+    return headers.set('Authorization', this.authorization());
+  }
+
+  readonly handleError = (failure: unknown): Observable<never> => {
+    const error = AppError.build(failure);
+    return throwError(() => error);
+  };
+
+  private authorization(): string {
+    const { token, authorizationHeader } = this.session;
+    return token ? `Bearer ${token}` : `Basic ${authorizationHeader}`;
+  }
+
+  private async upload(
+    input: UploadInput,
+    onProgress: ((event: ProgressEvent) => void) | undefined,
+    faceCrop: boolean,
+    condoId: string,
+  ): Promise<File | undefined> {
+    const file = Array.isArray(input) ? input[0] : input;
+    if (!file) {
+      throw new Error('No file to upload');
+    }
+    const { fullPath, name = '', type } =
+      typeof file === 'string' ? { fullPath: file, name: file, type: undefined } : file;
+    const fileName = name.slice(name.lastIndexOf('/') + 1).replace(/\?[^?]*$/, '');
+    const condo = condoId ? `condos/${condoId}/` : '';
+    const answer = await transferFile(
+      `${this.constants.getEndpoint()}${condo}files/upload${faceCrop ? '?faceCrop=true' : ''}`,
+      {
+        address: fullPath,
+        fileName: fileName || `file${Date.now()}`,
+        mimeType: type || File.getMimeTypeFromFileName(name),
+        authorization: this.authorization(),
+        onProgress,
+      },
+    );
+    const files = JSON.parse(answer) as ConstructorParameters<typeof File>[0][] | null;
+    return files?.length ? new File(files[0]) : undefined;
+  }
+}

@@ -1,0 +1,72 @@
+import { Injectable, inject, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { SecureStore } from '../device/secure-store';
+import type { User } from '../models/user';
+
+const AUTHORIZATION_HEADER = 'authorizationHeader';
+const TOKEN = 'token';
+const NOT_FIRST_ACCESS = 'notFirstAccess';
+
+/** The sign-in state: the one owner of the token, the credentials and the current user. */
+@Injectable({ providedIn: 'root' })
+export class SessionService {
+  private readonly store = inject(SecureStore);
+  /** Assigning the same record again must redraw: it was changed in place. */
+  private readonly currentUser = signal<User | undefined>(undefined, { equal: () => false });
+
+  token = '';
+  /** Base64 of "email:password", for the Basic scheme. */
+  authorizationHeader = '';
+  readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
+
+  get user(): User | undefined {
+    return this.currentUser();
+  }
+
+  set user(user: User | undefined) {
+    user?.filterResidencesByDefaultCondo();
+    this.currentUser.set(user);
+    this.userChangedEmmitter.next(user);
+  }
+
+  async loadSessionFromLocalData(): Promise<void> {
+    const [authorizationHeader, token] = await Promise.all([
+      this.store.get<string>(AUTHORIZATION_HEADER),
+      this.store.get<string>(TOKEN),
+    ]);
+    this.authorizationHeader = authorizationHeader ?? '';
+    this.token = token ?? '';
+  }
+
+  saveAuthorizationOnLocalData(email: string, password: string): void {
+    const bytes = new TextEncoder().encode(`${email}:${password}`);
+    this.authorizationHeader = btoa(String.fromCharCode(...bytes));
+    this.withoutWaiting(this.store.set(AUTHORIZATION_HEADER, this.authorizationHeader));
+  }
+
+  saveTokenOnLocalData(token: string): void {
+    this.token = token;
+    this.withoutWaiting(this.store.set(TOKEN, token));
+  }
+
+  clearSession(): void {
+    this.withoutWaiting(this.store.remove(AUTHORIZATION_HEADER));
+    this.withoutWaiting(this.store.remove(TOKEN));
+    this.authorizationHeader = '';
+    this.token = '';
+    this.user = undefined;
+  }
+
+  saveLocalNotFirstAccess(notFirstAccess: boolean): void {
+    this.withoutWaiting(this.store.set(NOT_FIRST_ACCESS, notFirstAccess));
+  }
+
+  loadNotFirstAccess(): Promise<boolean | undefined> {
+    return this.store.get<boolean>(NOT_FIRST_ACCESS);
+  }
+
+  /** The state in memory counts; a device that cannot store it only asks for the sign-in again next time. */
+  private withoutWaiting(write: Promise<void>): void {
+    write.catch(() => undefined);
+  }
+}
