@@ -1,19 +1,16 @@
 import { isPlatform } from '@ionic/angular';
 import { DeviceSettings } from '../../settings';
 
-/** Where the app runs. */
-export const platform = {
-  isInstalledApp(): boolean {
-    return isPlatform('hybrid') || DeviceSettings.simulatedPhone;
-  },
+export function isInstalledApp(): boolean {
+  return isPlatform('hybrid') || DeviceSettings.simulatedPhone;
+}
 
-  isIos(): boolean {
-    // An iPad that presents itself as a desktop calls itself "MacIntel".
-    return (
-      isPlatform('ios') ||
-      isPlatform('ipad') ||
-      isPlatform('iphone') ||
-      ['iPad', 'iPhone', 'MacIntel'].includes(navigator.platform)
-    );
-  },
-};
+export function isIos(): boolean {
+  // An iPad that presents itself as a desktop calls itself "MacIntel".
+  return (
+    isPlatform('ios') ||
+    isPlatform('ipad') ||
+    isPlatform('iphone') ||
+    ['iPad', 'iPhone', 'MacIntel'].includes(navigator.platform)
+  );
+}
