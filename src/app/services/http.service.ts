@@ -5,6 +5,7 @@ import { OutsideServices } from '../../settings';
 import { transferFile } from '../device/file-transfer';
 import { AppError } from '../models/app-error';
 import { CepAddress } from '../models/cep-address';
+import { Source } from '../models/entity';
 import { File } from '../models/file';
 import { ConstantService } from './constant.service';
 import { SessionService } from './session.service';
@@ -125,7 +126,7 @@ export class HttpService {
         onProgress,
       },
     );
-    const files = JSON.parse(answer) as ConstructorParameters<typeof File>[0][] | null;
+    const files = JSON.parse(answer) as Source[] | null;
     return files?.length ? new File(files[0]) : undefined;
   }
 }

@@ -1,0 +1,9 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import { formatPhoneToShow } from '../util/formatters';
+
+@Pipe({ name: 'phonePipe' })
+export class PhonePipe implements PipeTransform {
+  transform(phone: string | number | null | undefined): string {
+    return formatPhoneToShow(phone) ?? '';
+  }
+}

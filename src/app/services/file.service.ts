@@ -1,0 +1,60 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { listOf } from '../models/entity';
+import { File } from '../models/file';
+import { ConstantService } from './constant.service';
+import { HttpService } from './http.service';
+
+/** The files of the signed-in user, whatever the condo. */
+@Injectable({ providedIn: 'root' })
+export class FileService {
+  private readonly http = inject(HttpService);
+  private readonly endpoint = `${inject(ConstantService).getEndpoint()}files/`;
+
+  /** @param query ready query text that begins with "?" */
+  getAllFiles(query = ''): Observable<File[]> {
+    return this.http.get(this.endpoint + query).pipe(map((files) => listOf(File, files)));
+  }
+
+  getFileById(id: string, query = ''): Observable<unknown> {
+    return this.http.get(this.endpoint + id + query);
+  }
+
+  createFile(file: object): Observable<unknown> {
+    return this.http.post(this.endpoint, file);
+  }
+
+  updateFile(id: string, changes: object): Observable<unknown> {
+    return this.http.put(this.endpoint + id, changes);
+  }
+
+  setFileTags(id: string, tags: string[]): Observable<unknown> {
+    return this.updateFile(id, { tags });
+  }
+
+  deleteFile(id: string): Observable<unknown> {
+    return this.http.delete(this.endpoint + id);
+  }
+
+  uploadFilesFromFormData(form: FormData): Observable<File[]> {
+    return this.http.post(`${this.endpoint}upload`, form).pipe(map((files) => listOf(File, files)));
+  }
+
+  uploadFiles(files: Blob[]): Observable<File[]> {
+    return this.uploadFilesFromFormData(toForm(files));
+  }
+
+  dataURItoBlob(dataUri: string): Blob {
+    const [header, data] = dataUri.split(',');
+    const bytes = Uint8Array.from(atob(data), (character) => character.charCodeAt(0));
+    return new Blob([bytes], { type: header.split(/[:;]/)[1] });
+  }
+}
+
+export function toForm(files: Blob[]): FormData {
+  const form = new FormData();
+  for (const file of files) {
+    form.append((file as Partial<globalThis.File>).name || `file${Date.now()}`, file);
+  }
+  return form;
+}

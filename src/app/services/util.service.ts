@@ -1,0 +1,99 @@
+import { Injectable, inject } from '@angular/core';
+import { isIos } from '../device/platform';
+import { ufList } from '../util/brazil';
+import { stripAccents } from '../util/common-helpers';
+import { isValidCpf, isValidEmail } from '../util/form-validators';
+import { formatCep, formatCnpj, formatPhoneToShow, maskCnpj } from '../util/formatters';
+import { Dialogs } from './dialogs';
+
+const LETTERS = ['aàáâãäå', 'eèéêë', 'iìíîï', 'oòóôõö', 'uùúûü', 'cç'];
+
+@Injectable({ providedIn: 'root' })
+export class UtilService {
+  private readonly dialogs = inject(Dialogs);
+
+  readonly validEmail = isValidEmail;
+  readonly isValidCPF = isValidCpf;
+  readonly formatPhone = formatPhoneToShow;
+  readonly formatPhoneToShow = formatPhoneToShow;
+  readonly formatCnpj = formatCnpj;
+  readonly formatCep = formatCep;
+  readonly isIosPlatform = isIos;
+
+  /** A search key: lower-case letters and digits alone. */
+  removeAccents(text: string | null | undefined): string {
+    return stripAccents((text ?? '').toLowerCase()).replaceAll('æ', 'ae').replaceAll('œ', 'oe').replace(/\W/g, '');
+  }
+
+  /** A pattern that finds the typed text whatever its accents. */
+  getRegexSearchString<T extends string | null | undefined>(text: T): T | string {
+    return text && Array.from(text.toLowerCase(), anyAccent).join('');
+  }
+
+  capitalize(text = ''): string {
+    return text
+      .split(' ')
+      .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
+      .join(' ');
+  }
+
+  formatCnpjToShow(cnpj: string | number): string {
+    return maskCnpj(String(cnpj ?? ''));
+  }
+
+  /** Lays the value into a mask whose "#" are the places of its characters. */
+  formatValue(mask: string, value = ''): string {
+    const characters = value.replace(/[^\d*]/g, '');
+    let formatted = '';
+    let next = 0;
+    for (const place of mask) {
+      if (next === characters.length) {
+        break;
+      }
+      formatted += place === '#' ? characters[next++] : place;
+    }
+    return formatted;
+  }
+
+  insert(text: string, position: number, character: string): string {
+    return text.slice(0, position) + character + text.slice(position);
+  }
+
+  /** For a field in which an amount is typed: its digits are the amount in centavos. */
+  formatCurrency(value: string | number | null = ''): string {
+    const typed = String(value ?? '');
+    const amount = typed.replace(/\D/g, '').replace(/(\d\d)$/, ',$1');
+    return amount && `R$ ${typed.includes('-') ? '-' : ''}${separateThousands(amount)}`;
+  }
+
+  /** For a stored number. */
+  formatCurrencyToShow(value: string | number | null | undefined): string {
+    if (!value) {
+      return 'R$ 0,00';
+    }
+    const amount = String(value).replace('.', ',');
+    return `R$ ${separateThousands(amount.includes(',') ? amount : `${amount},00`)}`;
+  }
+
+  getUfList(): string[] {
+    return ufList;
+  }
+
+  showErrorAlert(title: string, message: string, buttonText = 'Ok'): Promise<void> {
+    return this.dialogs.alert({ title, message, buttons: [{ text: buttonText, role: 'cancel' }] });
+  }
+
+  presentToast(message: string): Promise<void> {
+    return this.dialogs.toast(message);
+  }
+}
+
+function anyAccent(character: string): string {
+  const letters = LETTERS.find((group) => group.includes(character));
+  return letters ? `[${letters}]` : character.replace(/[\\^$.*+?()[\]{}|]/, String.raw`\$&`);
+}
+
+/** One point alone, whatever the amount. */
+function separateThousands(amount: string): string {
+  return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');
+}

@@ -1,0 +1,25 @@
+import dayjs from 'dayjs';
+
+/**
+ * The calendar day of a stored date as `YYYY-MM-DD`, or '' without one.
+ *
+ * Days such as a birth date arrive as a bare date or as midnight UTC: both name that very day, in every time zone.
+ * Any other instant names the day on which it falls here.
+ */
+export function calendarDay(stored: string | null | undefined): string {
+  if (!stored) return '';
+  if (/^\d{4}-\d{2}-\d{2}($|T00:00(:00(\.0+)?)?(Z|\+00:00)$)/.test(stored)) return stored.slice(0, 10);
+  const instant = dayjs(stored);
+  return instant.isValid() ? instant.format('YYYY-MM-DD') : '';
+}
+
+/** The calendar day of a stored date as people read it, or '' without one. */
+export function formatCalendarDay(stored: string | null | undefined, format = 'DD/MM/YYYY'): string {
+  const day = calendarDay(stored);
+  return day && dayjs(day).format(format);
+}
+
+/** The service hides a birth date behind a day in the year 3000. */
+export function isMaskedDate(stored: string | null | undefined): boolean {
+  return !!stored?.startsWith('3000');
+}

@@ -1,0 +1,41 @@
+type Typed = string | number | null | undefined;
+/** An absent value stays absent. */
+type Formatted<T extends Typed> = T extends null | undefined ? T : string;
+
+const NOT_DIGITS = /\D/g;
+/** "*" stands for a digit that the server hides. */
+const NOT_DIGITS_OR_MASKED = /[^\d*]/g;
+
+export function formatPhone<T extends Typed>(value: T): Formatted<T> {
+  return format(value, NOT_DIGITS_OR_MASKED, (phone) =>
+    phone.replace(/^(\d\d)(\d)/, '($1) $2').replace(/(\d)(\d{4})$/, '$1-$2'),
+  );
+}
+
+/** Like `formatPhone`, and writes the free numbers that begin with 0800 their own way. */
+export function formatPhoneToShow<T extends Typed>(value: T): Formatted<T> {
+  return format(value, NOT_DIGITS_OR_MASKED, (phone) =>
+    phone.startsWith('0800') ? phone.replace(/^(\d{4})(\d{3})(\d{4})/, '$1 $2 $3') : formatPhone(phone),
+  );
+}
+
+export function formatCnpj<T extends Typed>(value: T): Formatted<T> {
+  return format(value, NOT_DIGITS_OR_MASKED, maskCnpj);
+}
+
+export function maskCnpj(cnpj: string): string {
+  return cnpj.replace(/(\d{2})(\d{3})(\d{3})(\d{4})/, '$1.$2.$3/$4-');
+}
+
+export function formatCep<T extends Typed>(value: T): Formatted<T> {
+  return format(value, NOT_DIGITS, (cep) => cep.replace(/(\d)(\d{3})$/, '$1-$2'));
+}
+
+export function formatCpf<T extends Typed>(value: T): Formatted<T> {
+  return format(value, NOT_DIGITS_OR_MASKED, (cpf) => cpf.replace(/(\d{3})(\d{3})(\d{3})(\d{2})/, '$1.$2.$3-$4'));
+}
+
+function format<T extends Typed>(value: T, dropped: RegExp, mask: (text: string) => string): Formatted<T> {
+  const isEmpty = value === undefined || value === null || value === '';
+  return (isEmpty ? value : mask(String(value).replace(dropped, ''))) as Formatted<T>;
+}
