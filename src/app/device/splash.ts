@@ -1,0 +1,11 @@
+import { native } from './native';
+
+/** Takes away what covers the screen while the app starts. */
+export function hideSplash(): void {
+  void native('SplashScreen')?.['hide']();
+  const splash = document.getElementById('splash');
+  if (splash) {
+    splash.style.opacity = '0';
+    setTimeout(() => splash.remove(), 200);
+  }
+}

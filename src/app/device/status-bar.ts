@@ -1,0 +1,11 @@
+import { native } from './native';
+
+/** The phone's status bar takes the colour of the app's headers; a browser reads it from `theme-color`. */
+export function styleStatusBar(): void {
+  const bar = native('StatusBar');
+  if (bar) {
+    const color = getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim();
+    void bar['setBackgroundColor']({ color }).catch(() => undefined);
+    void bar['setStyle']({ style: 'DARK' });
+  }
+}
