@@ -1,0 +1,70 @@
+import { createHash } from 'node:crypto';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
+import { bin, root, run } from './run.mjs';
+
+const SOURCES = ['src', 'service', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+
+function* filesOf(path) {
+  if (!statSync(path).isDirectory()) {
+    yield path;
+    return;
+  }
+  for (const name of readdirSync(path).sort()) {
+    yield* filesOf(join(path, name));
+  }
+}
+
+function fingerprint() {
+  const hash = createHash('sha256');
+  for (const source of SOURCES) {
+    for (const file of filesOf(join(root, source))) {
+      hash.update(file.slice(root.length)).update(readFileSync(file));
+    }
+  }
+  return hash.digest('hex');
+}
+
+/** The app's files with their compressed neighbours, which the service hands out to browsers that take them. */
+function compress(folder) {
+  for (const file of filesOf(folder)) {
+    const isIcon = file.includes('/svg/');
+    if (/\.(js|css|html|json|svg)$/.test(file) && !isIcon) {
+      const content = readFileSync(file);
+      if (content.length > 1024) {
+        writeFileSync(`${file}.br`, brotliCompressSync(content, { params: { [constants.BROTLI_PARAM_QUALITY]: 10 } }));
+        writeFileSync(`${file}.gz`, gzipSync(content, { level: 9 }));
+      }
+    }
+  }
+}
+
+export const buildService = () =>
+  run(bin('esbuild'), ['service/main.ts', '--bundle', '--platform=node', '--format=esm', '--packages=external', '--sourcemap', '--log-level=warning', '--outfile=dist/service/main.js']);
+
+/**
+ * Builds app and service, each kind only when a source changed since its last build.
+ * `checked` is the app as the browser tests run it: it reports what changed without a redraw.
+ */
+export async function build({ checked = false, quiet = true } = {}) {
+  const configuration = checked ? 'checked' : 'production';
+  const folder = join(root, checked ? 'dist/checked' : 'dist/app');
+  const stamp = join(root, `.cache/built-${configuration}`);
+  const wanted = fingerprint();
+  if (existsSync(folder) && existsSync(join(root, 'dist/service/main.js')) && existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) {
+    return;
+  }
+  console.log(checked ? 'Building the app for its browser tests...' : 'Preparando o aplicativo...');
+  rmSync(stamp, { force: true });
+  const [service, app] = await Promise.all([buildService(), run(bin('ng'), ['build', '--configuration', configuration], { quiet })]);
+  if (service.code || app.code) {
+    console.error(quiet ? app.output : '', 'The build failed.');
+    process.exit(1);
+  }
+  if (!checked) {
+    compress(join(folder, 'browser'));
+  }
+  mkdirSync(join(root, '.cache'), { recursive: true });
+  writeFileSync(stamp, wanted);
+}

@@ -1,0 +1,200 @@
+import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
+import { IonApp, IonNav } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import dayjs from 'dayjs';
+import 'dayjs/locale/pt-br';
+import relativeTime from 'dayjs/plugin/relativeTime';
+import { catchError, firstValueFrom, of, retry } from 'rxjs';
+import { showFormAccessoryBar } from './device/keyboard';
+import { isInstalledApp } from './device/platform';
+import { initialisePush, PushNotification } from './device/push';
+import { hideSplash } from './device/splash';
+import { styleStatusBar } from './device/status-bar';
+import { Condo } from './models/condo';
+import { User } from './models/user';
+import { pageExists } from './pages';
+import { withTimeout } from './services/actions';
+import { BackButton } from './services/back-button';
+import { DefaultCondoService } from './services/default-condo.service';
+import { Dialogs } from './services/dialogs';
+import { Entrance } from './services/entrance';
+import { Navigation } from './services/navigation';
+import { NotificationService } from './services/notification.service';
+import { PushNotificationService } from './services/push-notification.service';
+import { SessionService } from './services/session.service';
+import { UserService } from './services/user.service';
+
+type NotificationAction = () => Promise<void>;
+
+@Component({
+  selector: 'app-root',
+  imports: [IonApp, IonNav],
+  template: `<ion-app><ion-nav #nav [swipeGesture]="false" /></ion-app>`,
+})
+export class App {
+  private readonly backButton = inject(BackButton);
+  private readonly defaultCondo = inject(DefaultCondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly translate = inject(TranslateService);
+  private readonly users = inject(UserService);
+  private readonly nav = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('nav', { read: ElementRef });
+
+  /** Condo and action of a notification that was tapped while nobody was signed in. */
+  private condoToRedirect = '';
+  private openedNotificationAction?: NotificationAction;
+
+  constructor() {
+    afterNextRender(() => {
+      this.navigation.attach(this.nav().nativeElement);
+      void this.start();
+    });
+  }
+
+  private async start(): Promise<void> {
+    styleStatusBar();
+    dayjs.locale('pt-br');
+    dayjs.extend(relativeTime);
+    showFormAccessoryBar();
+    this.translate.use('pt');
+    if (isInstalledApp()) {
+      initialisePush({
+        onReceived: (notification) => this.push.onPushNotificationReceived(notification),
+        onOpened: (notification) => void this.openNotification(notification),
+      });
+    }
+    this.backButton.listen();
+    const activationKey = takeActivationKey();
+    if (activationKey) {
+      await this.navigation.setRoot('ResetPasswordPage', { activationKey });
+    } else if (await this.isFirstAccess()) {
+      await this.navigation.setRoot('WelcomePage');
+    } else {
+      await this.restoreSession();
+    }
+    hideSplash();
+  }
+
+  /** A device that can't tell has been here before: its owner gets the login page. */
+  private async isFirstAccess(): Promise<boolean> {
+    return this.session.loadNotFirstAccess().then(
+      (notFirstAccess) => !notFirstAccess,
+      () => false,
+    );
+  }
+
+  private async restoreSession(): Promise<void> {
+    const login = this.navigation.setRoot('LoginPage');
+    try {
+      await this.session.loadSessionFromLocalData();
+    } catch {
+      await login;
+      hideSplash();
+      await this.dialogs.alert({
+        title: 'Falha na leitura de seus dados no dispositivo',
+        message: 'Verifique se as permissões de acesso ao armazenamento do dispositivo não estão bloqueadas para o Moradix.',
+      });
+      return;
+    }
+    if (this.session.authorizationHeader || this.session.token) {
+      this.navigation.preload('DashboardPage');
+      await this.signInAgain(login);
+    }
+    await login;
+  }
+
+  private async signInAgain(login: Promise<void>): Promise<void> {
+    let user: User;
+    try {
+      user = await firstValueFrom(withTimeout(this.users.getMe()));
+      await this.redirectToTappedCondo(user);
+    } catch {
+      await login;
+      await this.dialogs.alert({
+        title: 'Falha na recuperação de seus dados',
+        message: 'Não foi possível atualizar seus dados no dispositivo, verifique sua conexão e tente novamente.',
+      });
+      return;
+    }
+    this.session.token = user.token;
+    await login;
+    await this.entrance.enter(
+      user,
+      withTimeout(this.notifications.getMyNotifications(), 15_000).pipe(
+        retry(3),
+        catchError(() => of([])),
+      ),
+    );
+    if (await this.navigation.isActive('DashboardPage')) {
+      hideSplash();
+      await this.openedNotificationAction?.();
+    }
+  }
+
+  private async redirectToTappedCondo(user: User): Promise<void> {
+    if (!this.condoToRedirect || !user.defaultCondo || user.defaultCondo._id === this.condoToRedirect) {
+      return;
+    }
+    const condo = approvedCondo(user, this.condoToRedirect);
+    this.condoToRedirect = '';
+    if (!condo) {
+      // Its page belongs to a condo that the person has left.
+      this.openedNotificationAction = () => this.refuseForeignCondo();
+      return;
+    }
+    user.defaultCondo = condo;
+    await firstValueFrom(this.users.changeUserDefaultCondo(user._id, condo._id));
+  }
+
+  private async openNotification({ additionalData = {} }: PushNotification): Promise<void> {
+    const condoId = String(additionalData['condo'] ?? '');
+    const action = this.actionOf(additionalData);
+    const { user } = this.session;
+    if (!user?.defaultCondo) {
+      this.condoToRedirect = condoId;
+      this.openedNotificationAction = action;
+    } else if (user.defaultCondo._id === condoId) {
+      await action?.();
+    } else {
+      const condo = approvedCondo(user, condoId);
+      if (condo) {
+        this.defaultCondo.changeDefaultCondo(user, condo, action);
+      } else {
+        await this.refuseForeignCondo();
+      }
+    }
+  }
+
+  /** What a tap on a notification opens, by its type. */
+  private actionOf({ type, chatRoom }: Record<string, unknown>): NotificationAction | undefined {
+    if (type !== 'CHAT-NEW-MESSAGE' || !pageExists('GateChatRoomPage')) {
+      return undefined;
+    }
+    return async () => {
+      if (!(await this.navigation.isActive('GateChatRoomPage'))) {
+        await this.navigation.pushByName('GateChatRoomPage', { chatRoom });
+      }
+    };
+  }
+
+  private refuseForeignCondo(): Promise<void> {
+    return this.dialogs.alert({ title: 'Ops...', message: 'Você não pertence ao condomínio desta notificação.' });
+  }
+}
+
+function approvedCondo(user: User, id: string): Condo | undefined {
+  return user.approvedCondos.find((condo) => condo._id === id);
+}
+
+/** The key of a password-reset link leaves the address at once, so that it isn't shared or kept in the history. */
+function takeActivationKey(): string | null {
+  const key = new URLSearchParams(location.search).get('activationKey');
+  if (key) {
+    history.replaceState(history.state, '', location.pathname);
+  }
+  return key;
+}

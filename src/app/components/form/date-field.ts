@@ -1,0 +1,99 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { IonIcon, IonItem } from '@ionic/angular';
+import dayjs from 'dayjs';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+import { Navigation } from '../../services/navigation';
+import { Errors, ErrorTexts, watchControl } from './errors';
+
+dayjs.extend(customParseFormat);
+
+/** What the control holds: a calendar day stays that day in every time zone. */
+const HELD = { date: 'YYYY-MM-DD', time: 'HH:mm', datetime: 'YYYY-MM-DDTHH:mm' };
+const SHOWN = { date: 'DD/MM/YYYY', time: 'HH:mm', datetime: 'DD/MM/YYYY HH:mm' };
+const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:mm' };
+
+/** A day, a time or both, picked on wheels. */
+@Component({
+  selector: 'app-date-field',
+  imports: [Errors, IonIcon, IonItem],
+  template: `
+    <ion-item button lines="none" [detail]="false" [disabled]="state()?.control?.disabled ?? false" (click)="pick()">
+      <div class="texts">
+        <span class="label">{{ label() }}</span>
+        @if (shown()) {
+          <span>{{ shown() }}</span>
+        } @else {
+          <span class="muted">{{ placeholder() }}</span>
+        }
+      </div>
+      <ion-icon slot="end" [name]="kind() === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
+    </ion-item>
+    <app-errors [control]="control()" [texts]="errors()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+    ion-item {
+      --border-radius: var(--app-radius-small);
+      --min-height: 56px;
+      border: 1px solid var(--app-line);
+      border-radius: var(--app-radius-small);
+    }
+    .texts {
+      display: flex;
+      flex-direction: column;
+      padding: var(--app-space-2) 0;
+    }
+    .label {
+      color: var(--app-muted);
+      font-size: var(--app-text-small);
+    }
+  `,
+})
+export class DateField {
+  readonly control = input.required<FormControl<string>>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('');
+  readonly placeholder = input('');
+  readonly kind = input<'date' | 'time' | 'datetime'>('date');
+  readonly min = input('1900-01-01');
+  readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
+  readonly minuteStep = input(1);
+  /** Wheels other than the usual ones of the kind, such as "DD MMMM YYYY". */
+  readonly wheels = input('');
+
+  private readonly navigation = inject(Navigation);
+  protected readonly state = watchControl(this.control);
+  protected readonly shown = computed(() => {
+    const moment = this.held(this.state()?.control.value);
+    return moment?.format(SHOWN[this.kind()]);
+  });
+
+  protected async pick(): Promise<void> {
+    const control = this.control();
+    const picked = await this.navigation.openModal(
+      'DateWheels',
+      {
+        value: this.held(control.value) ?? dayjs().startOf('minute'),
+        min: dayjs(this.min()),
+        max: dayjs(this.max()).endOf('day'),
+        format: this.wheels() || WHEELS[this.kind()],
+        minuteStep: this.minuteStep(),
+      },
+      { cssClass: 'sheet-modal' },
+    );
+    if (picked) {
+      control.setValue(picked.format(HELD[this.kind()]));
+      control.markAsDirty();
+    }
+    control.markAsTouched();
+  }
+
+  private held(value: string | undefined): dayjs.Dayjs | undefined {
+    const moment = value ? (this.kind() === 'time' ? dayjs(value, HELD.time) : dayjs(value)) : undefined;
+    return moment?.isValid() ? moment : undefined;
+  }
+}

@@ -1,0 +1,83 @@
+import { Component, computed, input, linkedSignal } from '@angular/core';
+import { IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar } from '@ionic/angular';
+import dayjs from 'dayjs';
+import { injectPage } from '../../services/navigation';
+import { MONTH_NAMES, SHORT_MONTH_NAMES } from '../../util/month-names';
+
+interface Wheel {
+  unit: 'date' | 'month' | 'year' | 'hour' | 'minute';
+  label: string;
+  options: { value: number; text: string }[];
+}
+
+/** The wheels on which a day, a time or both are picked. Closes with the picked moment. */
+@Component({
+  selector: 'app-date-wheels',
+  imports: [IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar],
+  template: `
+    <ion-toolbar>
+      <ion-buttons slot="start"><ion-button (click)="page.close()">Fechar</ion-button></ion-buttons>
+      <ion-buttons slot="end"><ion-button (click)="select()">Selecionar</ion-button></ion-buttons>
+    </ion-toolbar>
+    <ion-picker>
+      @for (wheel of wheels(); track wheel.unit) {
+        <ion-picker-column [attr.aria-label]="wheel.label" [value]="moment().get(wheel.unit)" (ionChange)="turn(wheel.unit, $event.detail.value)">
+          @for (option of wheel.options; track option.value) {
+            <ion-picker-column-option [value]="option.value">{{ option.text }}</ion-picker-column-option>
+          }
+        </ion-picker-column>
+      }
+    </ion-picker>
+  `,
+  styles: `
+    :host {
+      display: block;
+      background: var(--ion-item-background);
+      padding-bottom: var(--ion-safe-area-bottom, 0);
+    }
+  `,
+})
+export class DateWheels {
+  readonly value = input.required<dayjs.Dayjs>();
+  readonly min = input.required<dayjs.Dayjs>();
+  readonly max = input.required<dayjs.Dayjs>();
+  /** The wheels from left to right: "DD MMM YYYY", "DD MMMM YYYY HH:mm", "HH:mm". */
+  readonly format = input.required<string>();
+  readonly minuteStep = input(1);
+
+  readonly page = injectPage<dayjs.Dayjs>();
+  protected readonly moment = linkedSignal(() => this.within(this.value()));
+  protected readonly wheels = computed(() => (this.format().match(/D+|M+|Y+|H+|m+/g) ?? []).map((token) => this.wheel(token)));
+
+  protected turn(unit: Wheel['unit'], value: unknown): void {
+    this.moment.set(this.within(this.moment().set(unit, Number(value))));
+  }
+
+  protected select(): void {
+    void this.page.close(this.moment());
+  }
+
+  private within(moment: dayjs.Dayjs): dayjs.Dayjs {
+    return moment.isBefore(this.min()) ? this.min() : moment.isAfter(this.max()) ? this.max() : moment;
+  }
+
+  private wheel(token: string): Wheel {
+    const pad = (value: number) => String(value).padStart(2, '0');
+    switch (token[0]) {
+      case 'D':
+        return { unit: 'date', label: 'Dia', options: numbers(1, this.moment().daysInMonth(), pad) };
+      case 'M':
+        return { unit: 'month', label: 'Mês', options: numbers(0, 11, (month) => (token.length > 3 ? MONTH_NAMES : SHORT_MONTH_NAMES)[month]) };
+      case 'Y':
+        return { unit: 'year', label: 'Ano', options: numbers(this.min().year(), this.max().year(), String) };
+      case 'H':
+        return { unit: 'hour', label: 'Hora', options: numbers(0, 23, pad) };
+      default:
+        return { unit: 'minute', label: 'Minuto', options: numbers(0, 59, pad).filter(({ value }) => value % this.minuteStep() === 0) };
+    }
+  }
+}
+
+function numbers(from: number, to: number, text: (value: number) => string): Wheel['options'] {
+  return Array.from({ length: to - from + 1 }, (_, index) => ({ value: from + index, text: text(from + index) }));
+}

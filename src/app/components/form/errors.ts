@@ -1,0 +1,49 @@
+import { Component, computed, input, Signal } from '@angular/core';
+import { toObservable, toSignal } from '@angular/core/rxjs-interop';
+import { AbstractControl } from '@angular/forms';
+import { map, startWith, switchMap } from 'rxjs';
+
+/** Error keys of a control with their lines; of several failing rules the first one here speaks. */
+export type ErrorTexts = Record<string, string>;
+
+/** The control itself, announced anew at each change of its value, validity or touch. Call it where inputs live. */
+export function watchControl<T extends AbstractControl>(control: Signal<T>): Signal<{ control: T } | undefined> {
+  return toSignal(
+    toObservable(control).pipe(
+      switchMap((current) =>
+        current.events.pipe(
+          startWith(undefined),
+          map(() => ({ control: current })),
+        ),
+      ),
+    ),
+  );
+}
+
+/** The line under a field that says what is wrong, once the field has been touched. */
+@Component({
+  selector: 'app-errors',
+  template: `
+    @if (text()) {
+      <p role="alert">{{ text() }}</p>
+    }
+  `,
+  styles: `
+    p {
+      margin: var(--app-space-1) 0 0;
+      color: var(--app-error);
+      font-size: var(--app-text-small);
+    }
+  `,
+})
+export class Errors {
+  readonly control = input.required<AbstractControl>();
+  readonly texts = input.required<ErrorTexts>();
+
+  private readonly state = watchControl(this.control);
+  protected readonly text = computed(() => {
+    const control = this.state()?.control;
+    const key = control?.touched && Object.keys(this.texts()).find((candidate) => control.hasError(candidate));
+    return key && this.texts()[key];
+  });
+}

@@ -1,0 +1,121 @@
+import { Component, effect, ElementRef, inject, input, signal } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonButton, IonIcon, IonInput, IonTextarea } from '@ionic/angular';
+import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
+import { Errors, ErrorTexts } from './errors';
+
+/** Milliseconds without a further letter before the mask is laid over the text. */
+const MASK_PAUSE = 50;
+
+/** A text field with its label, its error line and, where given, a mask that formats what is typed. */
+@Component({
+  selector: 'app-field',
+  imports: [Errors, IonButton, IonIcon, IonInput, IonTextarea, ReactiveFormsModule],
+  template: `
+    @if (rows()) {
+      <ion-textarea
+        fill="outline"
+        labelPlacement="stacked"
+        [label]="label()"
+        [placeholder]="placeholder()"
+        [rows]="rows()"
+        [autoGrow]="true"
+        [maxlength]="maxlength()"
+        [formControl]="control()"
+      />
+    } @else {
+      <ion-input
+        fill="outline"
+        labelPlacement="stacked"
+        [label]="label()"
+        [aria-label]="label() || placeholder()"
+        [placeholder]="placeholder()"
+        [type]="revealed() ? 'text' : type()"
+        [inputmode]="type() === 'tel' ? 'tel' : undefined"
+        [autocomplete]="autocomplete()"
+        [clearOnEdit]="false"
+        [maxlength]="maxlength()"
+        [formControl]="control()"
+      >
+        @if (icon()) {
+          <ion-icon slot="start" [name]="icon()" aria-hidden="true" />
+        }
+        @if (type() === 'password') {
+          <ion-button
+            slot="end"
+            fill="clear"
+            tabindex="-1"
+            [attr.aria-label]="revealed() ? 'Ocultar senha' : 'Mostrar senha'"
+            (click)="reveal()"
+          >
+            <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off' : 'eye'" aria-hidden="true" />
+          </ion-button>
+        }
+      </ion-input>
+    }
+    <app-errors [control]="control()" [texts]="errors()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+    ion-input,
+    ion-textarea {
+      --background: var(--ion-item-background);
+      --border-radius: var(--app-radius-small);
+      --border-color: var(--app-line);
+    }
+  `,
+})
+export class Field {
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  readonly control = input.required<FormControl<any>>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('');
+  readonly placeholder = input('');
+  readonly type = input<'text' | 'email' | 'tel' | 'password' | 'number' | 'url'>('text');
+  readonly autocomplete = input<'on' | 'off' | 'email' | 'name' | 'tel' | 'current-password' | 'new-password'>('off');
+  readonly icon = input('');
+  readonly maxlength = input<number>();
+  /** More than none: a field of several lines. */
+  readonly rows = input<number>();
+  readonly mask = input<(text: string) => string>();
+
+  protected readonly revealed = signal(false);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    effect((onCleanup) => {
+      const mask = this.mask();
+      const control = this.control();
+      if (mask) {
+        const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());
+        const subscription = typing.subscribe((text) => this.format(String(text ?? ''), mask));
+        onCleanup(() => subscription.unsubscribe());
+      }
+    });
+  }
+
+  protected reveal(): void {
+    this.revealed.update((revealed) => !revealed);
+    void this.element.querySelector('ion-input')?.setFocus();
+  }
+
+  /** Keeps the caret where it stood, counted from the end: whoever corrects a digit in the middle goes on there. */
+  private format(text: string, mask: (text: string) => string): void {
+    const masked = mask(text);
+    if (masked === text) {
+      return;
+    }
+    const native = this.element.querySelector('input');
+    const fromEnd = native && native === document.activeElement ? native.value.length - (native.selectionStart ?? 0) : undefined;
+    this.control().setValue(masked);
+    if (native && fromEnd) {
+      requestAnimationFrame(() => {
+        const caret = Math.max(0, native.value.length - fromEnd);
+        native.setSelectionRange(caret, caret);
+      });
+    }
+  }
+}

@@ -1,0 +1,55 @@
+import { Component, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonSelect, IonSelectOption } from '@ionic/angular';
+import { Errors, ErrorTexts } from './errors';
+
+export interface Choice<T> {
+  value: T;
+  label: string;
+}
+
+/** One choice, or several, out of a short list. */
+@Component({
+  selector: 'app-select-field',
+  imports: [Errors, IonSelect, IonSelectOption, ReactiveFormsModule],
+  template: `
+    <ion-select
+      fill="outline"
+      labelPlacement="stacked"
+      interface="alert"
+      okText="Selecionar"
+      [label]="label()"
+      [placeholder]="placeholder()"
+      [cancelText]="cancelText()"
+      [multiple]="multiple()"
+      [interfaceOptions]="{ header: label() }"
+      [formControl]="control()"
+    >
+      @for (choice of choices(); track choice.value) {
+        <ion-select-option [value]="choice.value">{{ choice.label }}</ion-select-option>
+      }
+    </ion-select>
+    <app-errors [control]="control()" [texts]="errors()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+    ion-select {
+      --background: var(--ion-item-background);
+      --border-radius: var(--app-radius-small);
+      --border-color: var(--app-line);
+    }
+  `,
+})
+export class SelectField<T> {
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  readonly control = input.required<FormControl<any>>();
+  readonly choices = input.required<readonly Choice<T>[]>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('');
+  readonly placeholder = input('');
+  readonly cancelText = input('Fechar');
+  readonly multiple = input(false);
+}

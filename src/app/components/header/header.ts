@@ -1,0 +1,57 @@
+import { Component, ElementRef, inject, input, OnInit, signal } from '@angular/core';
+import { IonBackButton, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { Navigation } from '../../services/navigation';
+
+/**
+ * The bar on top of a page: title, the way back (an X where the page stands in a modal) and, marked with `end`, the
+ * page's own buttons. Anything unmarked comes below the title's line: a search bar, a segment.
+ */
+@Component({
+  selector: 'app-header',
+  imports: [IonBackButton, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
+  template: `
+    <ion-header>
+      <ion-toolbar>
+        <ion-buttons slot="start">
+          @if (inModal()) {
+            <ion-button aria-label="Fechar" (click)="close()"><ion-icon slot="icon-only" name="close" /></ion-button>
+          } @else {
+            <ion-back-button />
+          }
+          <ng-content select="[start]" />
+        </ion-buttons>
+        <ion-title>{{ title() }}</ion-title>
+        <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
+      </ion-toolbar>
+      <ng-content />
+    </ion-header>
+  `,
+  styles: `
+    :host {
+      display: block;
+      z-index: 10;
+    }
+  `,
+})
+export class Header implements OnInit {
+  readonly title = input('');
+  /** What the X does where closing takes more than leaving the page. */
+  readonly onClose = input<() => void>();
+
+  protected readonly inModal = signal(false);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly navigation = inject(Navigation);
+
+  ngOnInit(): void {
+    this.inModal.set(!!this.element.closest('ion-modal'));
+  }
+
+  protected close(): void {
+    const onClose = this.onClose();
+    if (onClose) {
+      onClose();
+    } else {
+      void this.navigation.close(this.element);
+    }
+  }
+}

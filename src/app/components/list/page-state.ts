@@ -1,0 +1,52 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton, IonIcon, IonSpinner } from '@ionic/angular';
+
+/** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */
+@Component({
+  selector: 'app-page-state',
+  imports: [IonButton, IonIcon, IonSpinner],
+  template: `
+    @if (kind() === 'loading') {
+      <ion-spinner aria-label="Carregando..." />
+    } @else {
+      <ion-icon [name]="icon() || (kind() === 'error' ? 'cloud-offline-outline' : 'file-tray-outline')" aria-hidden="true" />
+    }
+    @if (text()) {
+      <p>{{ text() }}</p>
+    }
+    <ng-content />
+    @if (kind() === 'error') {
+      <ion-button fill="outline" (click)="retry.emit()">
+        <ion-icon slot="start" name="refresh" />
+        Tentar novamente
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      justify-content: center;
+      gap: var(--app-space-3);
+      min-height: 60%;
+      padding: var(--app-space-5);
+      color: var(--app-muted);
+      text-align: center;
+    }
+    ion-icon[aria-hidden] {
+      font-size: 56px;
+      opacity: 0.6;
+    }
+    p {
+      max-width: 22em;
+      margin: 0;
+    }
+  `,
+})
+export class PageState {
+  readonly kind = input.required<'loading' | 'error' | 'empty'>();
+  readonly text = input('');
+  readonly icon = input('');
+  readonly retry = output();
+}

@@ -1,0 +1,49 @@
+import { native } from './native';
+
+/**
+ * Calls `onBack` at each press of the phone's back button. In a browser its own Back button and Escape take that
+ * place: one spare entry in the history is put back after each press, so that the browser stays on the app.
+ */
+export function listenToBackButton(onBack: () => void): void {
+  const app = native('App');
+  if (app) {
+    app['addListener']('backButton', onBack);
+    return;
+  }
+  const keepEntry = () => history.pushState({ app: true }, '');
+  // Browsers pass over entries that were made before the first touch.
+  addEventListener('pointerdown', keepEntry, { once: true, capture: true });
+  addEventListener('popstate', () => {
+    keepEntry();
+    onBack();
+  });
+  addEventListener(
+    'keydown',
+    (event) => {
+      if (event.key === 'Escape') {
+        event.preventDefault();
+        event.stopImmediatePropagation();
+        onBack();
+      }
+    },
+    { capture: true },
+  );
+}
+
+/** A page cannot end its browser: it makes room for a last screen instead. */
+export function exitApp(): void {
+  const app = native('App');
+  if (app) {
+    app['exitApp']();
+    return;
+  }
+  const end = document.createElement('main');
+  end.className = 'app-ended';
+  const text = document.createElement('p');
+  text.textContent = 'Você saiu do aplicativo.';
+  const again = document.createElement('button');
+  again.textContent = 'Abrir novamente';
+  again.onclick = () => location.reload();
+  end.append(text, again);
+  document.body.replaceChildren(end);
+}

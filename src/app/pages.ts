@@ -1,0 +1,33 @@
+import { InputSignal, Type } from '@angular/core';
+
+/** What the table knows of a page: its part of the address, and how its code is loaded on first use. */
+const page = <T>(segment: string, load: () => Promise<Type<T>>) => ({ segment, load });
+
+/**
+ * Every page, modal and popover that is opened by name. The compiler derives the parameters of each from its
+ * `input()` signals, so a misspelt name or parameter doesn't build.
+ */
+export const PAGES = {
+  LoginPage: page('login', () => import('./pages/login/login-page').then((m) => m.LoginPage)),
+  DashboardPage: page('dashboard', () => import('./pages/dashboard/dashboard-page').then((m) => m.DashboardPage)),
+
+  DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),
+};
+
+export type PageName = keyof typeof PAGES;
+
+/** For names that come from data: the page of a tile or of a notification may not be part of this build. */
+export const pageExists = (name: string): boolean => Object.hasOwn(PAGES, name);
+
+type PageOf<N extends PageName> = (typeof PAGES)[N] extends { load: () => Promise<Type<infer T>> } ? T : never;
+
+type Inputs<T> = {
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  [K in keyof T as T[K] extends InputSignal<any> ? K : never]?: T[K] extends InputSignal<infer V> ? V : never;
+};
+
+/** The parameters that a page takes. */
+export type PageParams<N extends PageName> = Inputs<PageOf<N>>;
+
+/** What a page hands to its opener when it closes: the type of its `page = injectPage<Result>()`. */
+export type PageResult<N extends PageName> = PageOf<N> extends { page: { close(result?: infer R): Promise<void> } } ? R : unknown;

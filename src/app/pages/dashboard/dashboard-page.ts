@@ -1,0 +1,25 @@
+import { Component, inject } from '@angular/core';
+import { IonButton, IonContent } from '@ionic/angular';
+import { Header } from '../../components/header/header';
+import { Entrance } from '../../services/entrance';
+import { SessionService } from '../../services/session.service';
+
+@Component({
+  selector: 'page-dashboard',
+  imports: [Header, IonButton, IonContent],
+  template: `
+    <app-header title="Quintrel" />
+    <ion-content>
+      <div class="page-column">
+        <h1>{{ session.user?.firstName }} {{ session.user?.lastName }}</h1>
+        <p>{{ session.user?.defaultCondo?.name }}</p>
+        <p class="muted">{{ session.user?.getRoleLabel() }}</p>
+        <ion-button expand="block" fill="outline" (click)="entrance.askToLeave()">Sair</ion-button>
+      </div>
+    </ion-content>
+  `,
+})
+export class DashboardPage {
+  protected readonly entrance = inject(Entrance);
+  protected readonly session = inject(SessionService);
+}

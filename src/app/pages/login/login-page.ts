@@ -1,0 +1,213 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl, FormGroup, ReactiveFormsModule, ValidationErrors, Validators } from '@angular/forms';
+import { IonButton, IonButtons, IonCheckbox, IonContent, IonHeader, IonIcon, IonToolbar } from '@ionic/angular';
+import { debounceTime, distinctUntilChanged } from 'rxjs';
+import { OutsideServices } from '../../../settings';
+import { Errors } from '../../components/form/errors';
+import { Field } from '../../components/form/field';
+import { styleStatusBar } from '../../device/status-bar';
+import { User } from '../../models/user';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { Entrance } from '../../services/entrance';
+import { Navigation } from '../../services/navigation';
+import { NotificationService } from '../../services/notification.service';
+import { SessionService } from '../../services/session.service';
+import { UserService } from '../../services/user.service';
+import { UtilService } from '../../services/util.service';
+import { optionalEmailValidator } from '../../util/form-validators';
+
+@Component({
+  selector: 'page-login',
+  imports: [Errors, Field, IonButton, IonButtons, IonCheckbox, IonContent, IonHeader, IonIcon, IonToolbar, ReactiveFormsModule],
+  templateUrl: './login-page.html',
+  styleUrl: './login-page.scss',
+})
+export class LoginPage implements OnInit {
+  /** Opens the page on the creation of an account. */
+  readonly signup = input(false);
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  private readonly util = inject(UtilService);
+
+  protected readonly termsUrl = OutsideServices.termsUrl;
+  protected readonly signingUp = signal(false);
+
+  protected readonly username = new FormControl('', {
+    nonNullable: true,
+    validators: [Validators.required, Validators.minLength(4), optionalEmailValidator],
+  });
+  protected readonly password = new FormControl('', {
+    nonNullable: true,
+    validators: [Validators.required, Validators.minLength(4)],
+  });
+  protected readonly password2 = new FormControl('', {
+    nonNullable: true,
+    validators: [Validators.required, (control) => this.samePassword(control)],
+  });
+  protected readonly agreed = new FormControl(false, {
+    nonNullable: true,
+    validators: [({ value }) => (value ? null : { validatorAgreed: { valid: false } })],
+  });
+  protected readonly loginForm = new FormGroup<Record<string, AbstractControl>>({ username: this.username, password: this.password });
+
+  constructor() {
+    this.password.valueChanges
+      .pipe(debounceTime(200), distinctUntilChanged(), takeUntilDestroyed())
+      .subscribe(() => this.password2.updateValueAndValidity());
+  }
+
+  ngOnInit(): void {
+    if (this.signup()) {
+      this.signUp();
+    }
+  }
+
+  ionViewDidEnter(): void {
+    styleStatusBar('#111');
+  }
+
+  protected submit(): void {
+    void (this.signingUp() ? this.submitSignUpStepZero() : this.signIn());
+  }
+
+  protected signUp(): void {
+    this.loginForm.addControl('password2', this.password2);
+    this.loginForm.addControl('agreed', this.agreed);
+    this.signingUp.set(true);
+  }
+
+  protected backToLogin(): void {
+    this.signingUp.set(false);
+    this.password2.reset();
+    this.agreed.reset();
+    this.loginForm.removeControl('password2');
+    this.loginForm.removeControl('agreed');
+  }
+
+  async signIn(): Promise<void> {
+    if (this.loginForm.invalid) {
+      this.loginForm.markAllAsTouched();
+      return;
+    }
+    const email = this.username.value;
+    this.session.clearSession();
+    this.session.saveAuthorizationOnLocalData(email, this.password.value);
+    const outcome = await this.actions.run({
+      loading: 'Entrando...',
+      request: () => this.users.getMe(),
+      failure: (error) => {
+        this.session.clearSession();
+        if (error.originalErrorMessage.includes('INACTIVE_USER')) {
+          void this.offerActivation(email);
+          return undefined;
+        }
+        return {
+          title: error.messageTitle || 'Problema ao logar',
+          message: error.message || 'Não foi possível comunicar com o servidor.',
+        };
+      },
+    });
+    if (outcome.done) {
+      this.session.token = outcome.value.token;
+      await this.entrance.enter(outcome.value, this.notifications.getMyNotifications());
+    }
+  }
+
+  async submitSignUpStepZero(): Promise<void> {
+    if (this.loginForm.invalid) {
+      this.loginForm.markAllAsTouched();
+      return;
+    }
+    const email = this.username.value.trim().toLowerCase();
+    const body = { email, login: email, password: this.password.value, signupStep: 1 };
+    this.session.clearSession();
+    const outcome = await this.actions.run({
+      loading: 'Registrando...',
+      request: () => this.users.createUser(body),
+      failure: (error) => ({
+        title: error.messageTitle || 'Ops...',
+        message: error.originalErrorMessage.includes('duplicate')
+          ? 'Este e-mail já está cadastrado, para recuperar seu acesso selecione a opção recuperar senha na tela de login.'
+          : error.message || 'Não foi possível criar seu usuário, tente novamente',
+      }),
+    });
+    if (outcome.done) {
+      this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
+      await this.navigation.push('SignUpStepOnePage', { user: new User({ ...body, _id: outcome.value._id }) });
+    }
+  }
+
+  /** @param email stands in the question's field at first */
+  async resetUserPassword(email = ''): Promise<void> {
+    const clean = (text: string) => text.trim().toLowerCase();
+    const answer = await this.dialogs.prompt({
+      title: 'Resetar senha',
+      message:
+        'Informe seu e-mail e clique em resetar.\nAo soliciar o reset de senha você receberá um e-mail para confirmar o processo.',
+      placeholder: 'E-mail',
+      type: 'email',
+      value: email,
+      submit: 'Resetar',
+      accepts: (text) => {
+        const valid = this.util.validEmail(clean(text));
+        if (!valid) {
+          void this.dialogs.toast('Endereço de e-mail inválido.', 3000);
+        }
+        return valid;
+      },
+    });
+    if (answer === undefined) {
+      return;
+    }
+    const address = clean(answer);
+    const outcome = await this.actions.run({
+      loading: 'Resetando...',
+      request: () => this.users.resetUserPassword(address),
+      failure: (error) => ({
+        title: error.messageTitle || 'Ops...',
+        message: error.originalErrorMessage.includes('not found')
+          ? 'Email não encontrado, verifique se digitou corretamente'
+          : error.message || 'Não foi possível resetar sua senha, tente novamente.',
+        button: 'Fechar',
+      }),
+    });
+    if (outcome.done) {
+      await this.dialogs.alert({
+        title: 'Sucesso',
+        message: `Pedido enviado com sucesso para ${address}, verifique seu e-mail.`,
+        buttons: ['Fechar'],
+      });
+    }
+  }
+
+  private async offerActivation(email: string): Promise<void> {
+    const outcome = await this.actions.run({
+      confirm: {
+        title: 'Ativar usuário',
+        message:
+          'Seu usuário ainda não foi ativado, para continuar usando o sistema clique no botão ativar e um email será enviado para você contendo o link de ativação.',
+        yes: 'Ativar',
+      },
+      loading: ' ',
+      request: () => this.users.sendActivationEmail(email),
+      failure: false,
+    });
+    if (outcome.done || outcome.error) {
+      await this.dialogs.alert({
+        message: outcome.done ? 'E-mail enviado com sucesso.' : 'Problema ao enviar e-mail de ativação, tente novamente.',
+      });
+    }
+  }
+
+  private samePassword({ value }: AbstractControl): ValidationErrors | null {
+    return !value || value === this.password.value ? null : { validatorPassword: { valid: false } };
+  }
+}

@@ -1,0 +1,76 @@
+import { inject, Injectable } from '@angular/core';
+import { firstValueFrom, Observable, timeout } from 'rxjs';
+import { AppError } from '../models/app-error';
+import { Dialogs } from './dialogs';
+
+export interface Failure {
+  title?: string;
+  message?: string;
+  button?: string;
+}
+
+export interface Action<T> {
+  /** Asked before anything happens. */
+  confirm?: { title?: string; message?: string; no?: string; yes?: string; destructive?: boolean };
+  /** Text of the overlay that covers the screen meanwhile; without one the screen shows the progress itself. */
+  loading?: string;
+  request: () => Observable<T>;
+  /** Milliseconds; 0 waits for ever. */
+  timeout?: number;
+  /** The toast after success. */
+  success?: string | ((result: T) => string);
+  successDuration?: number;
+  /**
+   * The alert after a failure: the error's own texts go first, these stand in where it has none. A function decides
+   * for itself; nothing from it means that it has shown the failure already. `false` shows nothing.
+   */
+  failure?: Failure | false | ((error: AppError) => Failure | void);
+}
+
+export type Outcome<T> = { done: true; value: T } | { done: false; error?: AppError };
+
+/** Runs what a user asked for: question, overlay, request with its time-out, then a toast or an alert. */
+@Injectable({ providedIn: 'root' })
+export class Actions {
+  private readonly dialogs = inject(Dialogs);
+
+  async run<T>(action: Action<T>): Promise<Outcome<T>> {
+    if (action.confirm && !(await this.dialogs.confirm(action.confirm))) {
+      return { done: false };
+    }
+    const loading = action.loading ? this.dialogs.loading(action.loading) : undefined;
+    try {
+      const value = await firstValueFrom(withTimeout(action.request(), action.timeout), { defaultValue: undefined as T });
+      await loading?.dismiss();
+      if (action.success) {
+        void this.dialogs.toast(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
+      }
+      return { done: true, value };
+    } catch (failure) {
+      const error = failure instanceof AppError ? failure : AppError.build(failure);
+      await loading?.dismiss();
+      await this.report(error, action.failure);
+      return { done: false, error };
+    }
+  }
+
+  private async report(error: AppError, failure: Action<unknown>['failure']): Promise<void> {
+    if (failure === false) {
+      return;
+    }
+    const texts =
+      typeof failure === 'function' ? failure(error) : { ...failure, title: error.messageTitle || failure?.title, message: error.message || failure?.message };
+    if (texts) {
+      await this.dialogs.alert({
+        title: texts.title || 'Ops...',
+        message: texts.message || 'Não foi possível concluir. Tente novamente.',
+        buttons: [texts.button ?? 'Ok'],
+      });
+    }
+  }
+}
+
+/** The time-out that almost every request of the app has. */
+export function withTimeout<T>(request: Observable<T>, milliseconds = 10_000): Observable<T> {
+  return milliseconds ? request.pipe(timeout({ each: milliseconds, with: () => AppError.throwTimeoutError() })) : request;
+}

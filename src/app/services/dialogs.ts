@@ -1,0 +1,123 @@
+import { inject, Injectable } from '@angular/core';
+import { ActionSheetController, AlertController, LoadingController, ToastController } from '@ionic/angular';
+
+export interface DialogButton {
+  text: string;
+  role?: 'cancel' | 'destructive';
+  /** Runs once the dialog has closed. */
+  handler?: () => void;
+}
+
+export interface AlertOptions {
+  title?: string;
+  subTitle?: string;
+  message?: string;
+  /** A text alone is a button that only closes. */
+  buttons?: (string | DialogButton)[];
+}
+
+export interface SheetButton extends DialogButton {
+  icon?: string;
+}
+
+export interface Loading {
+  /** Does no harm when the back button has closed the overlay already. */
+  dismiss(): Promise<void>;
+}
+
+/** Alerts, toasts, action sheets and loading overlays. Their texts are always plain text. */
+@Injectable({ providedIn: 'root' })
+export class Dialogs {
+  private readonly alerts = inject(AlertController);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly loadings = inject(LoadingController);
+  private readonly toasts = inject(ToastController);
+
+  /** Yields when the alert is on screen. */
+  async alert(options: AlertOptions): Promise<void> {
+    const { title, subTitle, message, buttons = ['Ok'] } = options;
+    let chosen: DialogButton | undefined;
+    const alert = await this.alerts.create({
+      header: title,
+      subHeader: subTitle,
+      message,
+      buttons: buttons
+        .map((button): DialogButton => (typeof button === 'string' ? { text: button, role: 'cancel' } : button))
+        .map((button) => ({ text: button.text, role: button.role, handler: () => void (chosen = button) })),
+    });
+    void alert.onDidDismiss().then(() => chosen?.handler?.());
+    await alert.present();
+  }
+
+  /** Asks a question and yields the answer; closing it any other way counts as "no". */
+  confirm(options: { title?: string; message?: string; no?: string; yes?: string; destructive?: boolean }): Promise<boolean> {
+    const { title, message, no = 'Não', yes = 'Sim', destructive } = options;
+    return new Promise((resolve) => {
+      void this.alerts
+        .create({
+          header: title,
+          message,
+          buttons: [
+            { text: no, role: 'cancel' },
+            { text: yes, role: 'yes', cssClass: destructive ? 'destructive' : undefined },
+          ],
+        })
+        .then((alert) => {
+          void alert.onDidDismiss().then(({ role }) => resolve(role === 'yes'));
+          return alert.present();
+        });
+    });
+  }
+
+  /** Asks for a line of text. `submit` may refuse it: then the question stays open. Yields nothing when it is closed. */
+  async prompt(options: {
+    title: string;
+    message?: string;
+    placeholder?: string;
+    value?: string;
+    type?: 'text' | 'email';
+    cancel?: string;
+    submit: string;
+    accepts?: (text: string) => boolean;
+  }): Promise<string | undefined> {
+    const { title, message, placeholder, value = '', type = 'text', cancel = 'Cancelar', submit, accepts = () => true } = options;
+    const alert = await this.alerts.create({
+      header: title,
+      message,
+      inputs: [{ name: 'text', type, placeholder, value }],
+      buttons: [
+        { text: cancel, role: 'cancel' },
+        { text: submit, role: 'submit', handler: ({ text }: { text: string }) => accepts(text) },
+      ],
+    });
+    await alert.present();
+    const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
+    return role === 'submit' ? data?.values.text : undefined;
+  }
+
+  async toast(message: string, duration = 2000): Promise<void> {
+    const toast = await this.toasts.create({ message, duration, position: 'bottom' });
+    await toast.present();
+  }
+
+  async sheet(options: { title?: string; buttons: SheetButton[] }): Promise<void> {
+    const sheet = await this.sheets.create({
+      header: options.title,
+      buttons: options.buttons.map(({ text, icon, role }, index) => ({ text, icon, role, data: index })),
+    });
+    void sheet.onDidDismiss<number>().then(({ data }) => data !== undefined && options.buttons[data]?.handler?.());
+    await sheet.present();
+  }
+
+  loading(message: string): Loading {
+    const overlay = this.loadings.create({ message }).then(async (loading) => {
+      await loading.present();
+      return loading;
+    });
+    return {
+      dismiss: async () => {
+        await (await overlay).dismiss();
+      },
+    };
+  }
+}

@@ -1,0 +1,55 @@
+import { inject, Injectable } from '@angular/core';
+import { EMPTY, Observable } from 'rxjs';
+import { Notification } from '../models/notification';
+import { User } from '../models/user';
+import { Dialogs } from './dialogs';
+import { Navigation } from './navigation';
+import { PushNotificationService } from './push-notification.service';
+import { SessionService } from './session.service';
+
+/** The way into the app for a person the service knows, and the way out. */
+@Injectable({ providedIn: 'root' })
+export class Entrance {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+
+  /**
+   * Opens the first page by how far the person's registration is, and yields its name once it is shown. Nobody waits
+   * for the notifications: they fill the counters when they arrive, and only those of a person who is still there.
+   */
+  async enter(user: User, notifications: Observable<Notification[]>): Promise<void> {
+    if (user.isOnSignUpStepOne()) {
+      await this.navigation.push('SignUpStepOnePage', { user });
+    } else if (user.isOnSignUpStepTwo()) {
+      await this.navigation.push('SignUpStepTwoPage', { user });
+    } else {
+      notifications.subscribe({
+        next: (list) => this.session.user && this.push.setUserNotifications(list),
+        error: () => EMPTY,
+      });
+      this.session.user = user;
+      this.push.sendOneSignalTags(user);
+      if (user.hasApprovedCondo()) {
+        await this.navigation.setRoot('DashboardPage');
+      } else {
+        await this.navigation.setRoot('PendingCondoApprovalPage', { condo: user.condosRequester.at(-1), user });
+      }
+    }
+  }
+
+  async askToLeave(): Promise<void> {
+    if (await this.dialogs.confirm({ title: 'Confirmação', message: 'Tem certeza que deseja sair?' })) {
+      await this.leave();
+    }
+  }
+
+  /** Forgets the person on this device; the service isn't told. */
+  async leave(): Promise<void> {
+    this.push.deleteOneSignalTags();
+    await this.navigation.setRoot('LoginPage');
+    this.session.clearSession();
+    this.push.clearNotifications();
+  }
+}

@@ -1,0 +1,135 @@
+import { ElementRef, inject, Injectable, Type } from '@angular/core';
+import { ModalController, PopoverController } from '@ionic/angular';
+import { PageName, PageParams, PageResult, PAGES } from '../pages';
+import { Dialogs } from './dialogs';
+
+export interface ModalLook {
+  cssClass?: string;
+  /** False where only the modal's own buttons may close it. */
+  backdropDismiss?: boolean;
+}
+
+/**
+ * Opens pages by name: on the one navigation stack, as a modal or as a popover. Parameters are handed on as the
+ * live objects they are; they never reach the address, the history or storage, since some hold passwords.
+ */
+@Injectable({ providedIn: 'root' })
+export class Navigation {
+  private readonly modals = inject(ModalController);
+  private readonly popovers = inject(PopoverController);
+  private readonly dialogs = inject(Dialogs);
+  private nav!: HTMLIonNavElement;
+  private opening?: PageName;
+
+  attach(nav: HTMLIonNavElement): void {
+    this.nav = nav;
+  }
+
+  /** Yields once the page is shown. */
+  async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<void> {
+    await this.open(name, (component) => this.nav.setRoot(component as never, params as never));
+  }
+
+  async push<N extends PageName>(name: N, params?: PageParams<N>): Promise<void> {
+    await this.open(name, (component) => this.nav.push(component as never, params as never));
+  }
+
+  /** Opens a page whose name comes from data, as the tiles' and notifications' do: see `pageExists`. */
+  pushByName(name: string, params?: object): Promise<void> {
+    return this.push(name as PageName, params as never);
+  }
+
+  async pop(): Promise<void> {
+    await this.nav.pop();
+  }
+
+  async canGoBack(): Promise<boolean> {
+    return this.nav.canGoBack();
+  }
+
+  /** Whether the page of that name is on top of the stack. */
+  async isActive(name: string): Promise<boolean> {
+    const active = await this.nav.getActive();
+    return !!active && active.component === (await PAGES[name as PageName].load());
+  }
+
+  /** Opens the page over the present one and yields what it closes with, or nothing. */
+  async openModal<N extends PageName>(name: N, params?: PageParams<N>, look: ModalLook = {}): Promise<PageResult<N> | undefined> {
+    const modal = await this.open(name, async (component) => {
+      const created = await this.modals.create({ component: component as never, componentProps: params as never, ...look });
+      await created.present();
+      return created;
+    });
+    return (await modal?.onDidDismiss<PageResult<N>>())?.data;
+  }
+
+  /** Opens a small page beside what was tapped. */
+  async openPopover<N extends PageName>(name: N, event: Event, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
+    const component = await this.load(name);
+    if (!component) {
+      return undefined;
+    }
+    const popover = await this.popovers.create({ component: component as never, componentProps: params as never, event });
+    await popover.present();
+    return (await popover.onDidDismiss<PageResult<N>>()).data;
+  }
+
+  /** Loads a page's code before it is needed. */
+  preload(...names: PageName[]): void {
+    for (const name of names) {
+      PAGES[name].load().catch(() => undefined);
+    }
+  }
+
+  /** Closes the page that `element` belongs to, wherever it stands by now. */
+  async close(element: HTMLElement, result?: unknown): Promise<void> {
+    const overlay = element.closest<HTMLIonModalElement | HTMLIonPopoverElement>('ion-modal, ion-popover');
+    if (overlay) {
+      await overlay.dismiss(result);
+      return;
+    }
+    if ((await this.nav.getActive())?.element === element) {
+      await this.nav.pop();
+      return;
+    }
+    for (let index = (await this.nav.getLength()) - 1; index > 0; index--) {
+      if ((await this.nav.getByIndex(index))?.element === element) {
+        await this.nav.removeIndex(index);
+      }
+    }
+  }
+
+  /** A second tap on the same thing while its page is still coming opens nothing twice. */
+  private async open<T>(name: PageName, show: (component: Type<unknown>) => Promise<T>): Promise<T | undefined> {
+    if (this.opening === name) {
+      return undefined;
+    }
+    this.opening = name;
+    try {
+      const component = await this.load(name);
+      return component && (await show(component));
+    } finally {
+      this.opening = undefined;
+    }
+  }
+
+  private async load(name: PageName): Promise<Type<unknown> | undefined> {
+    try {
+      return await PAGES[name].load();
+    } catch {
+      await this.dialogs.toast('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
+      return undefined;
+    }
+  }
+}
+
+/** A page's own handle: the same page may stand on the stack or in a modal, and closes the same way. */
+export interface Page<Result> {
+  close(result?: Result): Promise<void>;
+}
+
+export function injectPage<Result = void>(): Page<Result> {
+  const navigation = inject(Navigation);
+  const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  return { close: (result) => navigation.close(element, result) };
+}

@@ -1,0 +1,127 @@
+import { computed, signal } from '@angular/core';
+import { firstValueFrom, Observable } from 'rxjs';
+import { Status } from '../models/status';
+import { withTimeout } from './actions';
+
+export interface PageRequest {
+  /** From 0. */
+  page: number;
+  limit: number;
+  search: string;
+}
+
+export interface PageAnswer<T> {
+  /** The header "count": how many records match in all. */
+  count?: string | number | null;
+  items: T[];
+}
+
+interface PagedListOptions {
+  limit?: number;
+  /** Milliseconds without a further letter before a search goes out. */
+  pause?: number;
+}
+
+/** A list that arrives page by page. A load that a newer one has replaced changes nothing any more. */
+export class PagedList<T extends { _id: string }> {
+  readonly status = new Status();
+  readonly items = signal<readonly T[]>([]);
+  readonly total = signal(0);
+  readonly search = signal('');
+  /** The next page didn't come; `next` tries it again. */
+  readonly nextFailed = signal(false);
+  readonly hasMore = computed(() => this.items().length < this.total() && !this.ended());
+
+  private readonly ended = signal(false);
+  private readonly limit: number;
+  private readonly pause: number;
+  private page = 0;
+  private run = 0;
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly request: (page: PageRequest) => Observable<PageAnswer<T>>,
+    { limit = 20, pause = 500 }: PagedListOptions = {},
+  ) {
+    this.limit = limit;
+    this.pause = pause;
+  }
+
+  /** Loads from the start behind a full-page spinner. */
+  load(): Promise<void> {
+    this.status.setAsDownloading();
+    return this.first();
+  }
+
+  /** Loads from the start while the list stays on screen. */
+  refresh(): Promise<void> {
+    if (!this.status.isSuccess()) {
+      return this.load();
+    }
+    this.status.setAsRefreshing();
+    return this.first();
+  }
+
+  async next(): Promise<void> {
+    const run = this.run;
+    this.nextFailed.set(false);
+    try {
+      const answer = await this.ask(this.page + 1);
+      if (run === this.run) {
+        this.page++;
+        this.take(answer, this.items());
+      }
+    } catch {
+      if (run === this.run) {
+        this.nextFailed.set(true);
+      }
+    }
+  }
+
+  searchFor(text: string): void {
+    if (text === this.search()) {
+      return;
+    }
+    this.search.set(text);
+    this.run++;
+    clearTimeout(this.timer);
+    this.status.setAsDownloading();
+    this.timer = setTimeout(() => void this.first(), this.pause);
+  }
+
+  remove(id: string): void {
+    const rest = this.items().filter((item) => item._id !== id);
+    this.total.update((total) => total - this.items().length + rest.length);
+    this.items.set(rest);
+  }
+
+  private async first(): Promise<void> {
+    clearTimeout(this.timer);
+    const run = ++this.run;
+    this.nextFailed.set(false);
+    try {
+      const answer = await this.ask(0);
+      if (run === this.run) {
+        this.page = 0;
+        this.take(answer, []);
+        this.status.setAsSuccess();
+      }
+    } catch {
+      if (run === this.run) {
+        this.status.setAsError();
+      }
+    }
+  }
+
+  private ask(page: number): Promise<PageAnswer<T>> {
+    return firstValueFrom(withTimeout(this.request({ page, limit: this.limit, search: this.search().trim() })));
+  }
+
+  /** Records that moved on to a later page meanwhile are shown already. */
+  private take({ count, items }: PageAnswer<T>, shown: readonly T[]): void {
+    const ids = new Set(shown.map((item) => item._id));
+    this.items.set([...shown, ...items.filter((item) => !ids.has(item._id))]);
+    this.total.set(Number(count ?? this.items().length));
+    this.ended.set(!items.length);
+  }
+}
