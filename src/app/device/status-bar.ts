@@ -1,10 +1,10 @@
 import { native } from './native';
 
 /** The phone's status bar takes the colour of the app's headers; a browser reads it from `theme-color`. */
-export function styleStatusBar(): void {
+export function styleStatusBar(background?: string): void {
   const bar = native('StatusBar');
   if (bar) {
-    const color = getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim();
+    const color = background ?? getComputedStyle(document.documentElement).getPropertyValue('--ion-color-primary').trim();
     void bar['setBackgroundColor']({ color }).catch(() => undefined);
     void bar['setStyle']({ style: 'DARK' });
   }
