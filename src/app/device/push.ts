@@ -1,0 +1,86 @@
+import { ToastController } from '@ionic/angular';
+import { API_V1_URL, OutsideServices } from '../../settings';
+import { openStream } from './push-stream';
+
+export interface PushNotification {
+  title: string;
+  body: string;
+  /** The record behind the texts. */
+  additionalData?: Record<string, unknown>;
+}
+
+export interface PushHandlers {
+  onReceived: (notification: PushNotification) => void;
+  onOpened: (notification: PushNotification) => void;
+  /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
+  canOpen?: (notification: PushNotification) => boolean;
+}
+
+/** What the app uses of the push service's plugin, which the phone shell brings along. */
+interface OneSignal {
+  initialize(applicationId: string): void;
+  Notifications: {
+    requestPermission(): Promise<boolean>;
+    addEventListener(event: 'foregroundWillDisplay', listener: (event: { getNotification(): PushNotification }) => void): void;
+    addEventListener(event: 'click', listener: (event: { notification: PushNotification }) => void): void;
+  };
+  User: { addTags(tags: object): void; removeTags(keys: string[]): void };
+}
+
+let handlers: PushHandlers | undefined;
+let stopStream: (() => void) | undefined;
+
+export function initialisePush(pushHandlers: PushHandlers): void {
+  handlers = pushHandlers;
+  const plugin = oneSignal();
+  if (plugin) {
+    plugin.initialize(OutsideServices.pushApplicationId);
+    plugin.Notifications.addEventListener('foregroundWillDisplay', (event) => pushHandlers.onReceived(event.getNotification()));
+    plugin.Notifications.addEventListener('click', (event) => pushHandlers.onOpened(event.notification));
+    void plugin.Notifications.requestPermission();
+  }
+}
+
+/**
+ * From now on this device gets the notifications of the person whom the tags name. Without the plugin they come
+ * from the REST service itself, for as long as the app is open.
+ */
+export function sendTags(tags: Record<string, string>, authorization: () => string): void {
+  const plugin = oneSignal();
+  if (plugin) {
+    plugin.User.addTags(tags);
+    return;
+  }
+  stopStream?.();
+  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, (data) => {
+    const notification = JSON.parse(data) as PushNotification;
+    handlers?.onReceived(notification);
+    void showBanner(notification);
+  });
+}
+
+export function deleteTags(keys: string[]): void {
+  oneSignal()?.User.removeTags(keys);
+  stopStream?.();
+}
+
+function oneSignal(): OneSignal | undefined {
+  return (window as { plugins?: { OneSignal?: OneSignal } }).plugins?.OneSignal;
+}
+
+/** Stands where a phone's system shows the notification. */
+async function showBanner(notification: PushNotification): Promise<void> {
+  const canOpen = handlers?.canOpen?.(notification) ?? true;
+  const toast = await new ToastController().create({
+    header: notification.title,
+    message: notification.body,
+    position: 'top',
+    duration: 4000,
+    buttons: canOpen ? [{ text: 'Ver', role: 'open' }] : [],
+  });
+  toast.addEventListener('click', () => void toast.dismiss(undefined, canOpen ? 'open' : 'cancel'));
+  await toast.present();
+  if ((await toast.onDidDismiss()).role === 'open') {
+    handlers?.onOpened(notification);
+  }
+}

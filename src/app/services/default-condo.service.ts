@@ -1,0 +1,47 @@
+import { inject, Injectable } from '@angular/core';
+import { forkJoin, switchMap, tap } from 'rxjs';
+import { Condo } from '../models/condo';
+import { User } from '../models/user';
+import { Actions, withTimeout } from './actions';
+import { NotificationService } from './notification.service';
+import { PushNotificationService } from './push-notification.service';
+import { SessionService } from './session.service';
+import { UserService } from './user.service';
+
+/** Moves a person who belongs to several condos from one to another. */
+@Injectable({ providedIn: 'root' })
+export class DefaultCondoService {
+  private readonly actions = inject(Actions);
+  private readonly notifications = inject(NotificationService);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+
+  /**
+   * @param condo one of the user's approved condos
+   * @param callback runs once the whole app has moved
+   */
+  async changeDefaultCondo(user: User, condo: Condo, callback?: () => unknown): Promise<void> {
+    const previous = user.defaultCondo;
+    user.changeDefaultCondo(user.approvedCondos.find((approved) => approved._id === condo._id) ?? condo);
+    const { done } = await this.actions.run({
+      loading: 'Alterando condomínio...',
+      request: () =>
+        withTimeout(this.users.changeUserDefaultCondo(user._id, condo._id)).pipe(
+          switchMap(() => forkJoin([this.users.getMe(), this.notifications.getMyNotifications()])),
+          tap({
+            next: ([freshUser, notifications]) => {
+              this.session.user = freshUser;
+              this.push.setUserNotifications(notifications);
+            },
+            error: () => user.changeDefaultCondo(previous),
+          }),
+        ),
+      timeout: 0,
+      failure: () => ({ title: 'Ops', message: 'Não foi possível alterar de condomínio, tente novamente.' }),
+    });
+    if (done) {
+      callback?.();
+    }
+  }
+}

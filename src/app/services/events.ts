@@ -1,0 +1,24 @@
+import { Injectable } from '@angular/core';
+import { filter, map, Observable, Subject } from 'rxjs';
+import { Notification } from '../models/notification';
+
+/** What the app announces to whichever page is listening, by topic. */
+interface Topics {
+  'USER-APPROVED': Notification;
+}
+
+@Injectable({ providedIn: 'root' })
+export class Events {
+  private readonly events = new Subject<{ topic: keyof Topics; data: Topics[keyof Topics] }>();
+
+  publish<T extends keyof Topics>(topic: T, data: Topics[T]): void {
+    this.events.next({ topic, data });
+  }
+
+  on<T extends keyof Topics>(topic: T): Observable<Topics[T]> {
+    return this.events.pipe(
+      filter((event) => event.topic === topic),
+      map((event) => event.data),
+    );
+  }
+}

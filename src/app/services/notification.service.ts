@@ -1,0 +1,91 @@
+import { inject, Injectable } from '@angular/core';
+import { map, Observable, retry } from 'rxjs';
+import { Json } from '../models/entity';
+import { Notification } from '../models/notification';
+import { Query, toQuery } from '../util/query';
+import { withTimeout } from './actions';
+import { ConstantService } from './constant.service';
+import { HttpService } from './http.service';
+
+const UNREAD_WITH_DETAILS =
+  '?' +
+  [
+    '$populate[0][path]=occurrence',
+    '$populate[0][select]=type subType residence viewers.residences',
+    '$populate[1][path]=createdBy',
+    '$populate[1][select]=firstName lastName picture',
+    '$populate[1][populate][0][path]=picture',
+    '$populate[1][populate][0][select]=url thumbnail',
+    'read=false',
+  ].join('&');
+
+/** A person's notifications at the service. User ids may be "me". */
+@Injectable({ providedIn: 'root' })
+export class NotificationService {
+  private readonly http = inject(HttpService);
+  private readonly endpoint = `${inject(ConstantService).getEndpoint()}users/`;
+
+  /** @param query ready query text that begins with "?" */
+  getUserNotifications(userId: string, query = ''): Observable<Notification[]> {
+    return this.http.get<Json[]>(this.pathOf(userId) + query).pipe(map(toNotifications));
+  }
+
+  getNotificationsForUser(userId: string, query: Query = {}): Observable<Notification[]> {
+    return this.http.get<Json[]>(this.pathOf(userId), { params: toQuery(query) }).pipe(map(toNotifications));
+  }
+
+  /** Every unread notification of the signed-in person, in all their condos. */
+  getMyNotifications(): Observable<Notification[]> {
+    return this.getUserNotifications('me', UNREAD_WITH_DETAILS);
+  }
+
+  countUserNonReadNotifications(userId: string): Observable<unknown> {
+    return this.http.get(`${this.pathOf(userId)}?read=false&$count=true`);
+  }
+
+  getUserNotificationById(userId: string, notificationId: string, query = ''): Observable<unknown> {
+    return this.http.get(`${this.pathOf(userId)}/${notificationId}${query}`);
+  }
+
+  markAllUserNotificationsAsRead(userId: string): Observable<unknown> {
+    return this.http.put(this.pathOf(userId), {});
+  }
+
+  markUserNotificationAsRead(userId: string, notificationId: string): Observable<unknown> {
+    return this.markAsRead(userId, withIds([notificationId]));
+  }
+
+  /**
+   * Marks them read without anybody waiting: what can't be sent is unread again at the next load.
+   *
+   * @param which ids, or a filter over the person's unread notifications
+   */
+  readNotifications(userId: string, which: string[] | Json): void {
+    if (Array.isArray(which) && !which.length) {
+      return;
+    }
+    withTimeout(this.markAsRead(userId, Array.isArray(which) ? withIds(which) : which))
+      .pipe(retry(3))
+      .subscribe({ error: () => undefined });
+  }
+
+  readNotification(userId: string, notificationId: string): void {
+    this.readNotifications(userId, [notificationId]);
+  }
+
+  private markAsRead(userId: string, filter: Json): Observable<unknown> {
+    return this.http.put(`${this.pathOf(userId)}/`, filter);
+  }
+
+  private pathOf(userId: string): string {
+    return `${this.endpoint}${userId}/notifications`;
+  }
+}
+
+function toNotifications(answer: Json[]): Notification[] {
+  return answer.map((notification) => new Notification(notification));
+}
+
+function withIds(ids: string[]): Json {
+  return { _id: { $in: ids } };
+}

@@ -1,0 +1,182 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { BehaviorSubject } from 'rxjs';
+import { isInstalledApp } from '../device/platform';
+import { deleteTags, PushNotification, sendTags } from '../device/push';
+import { vibrate } from '../device/vibration';
+import { idOf } from '../models/entity';
+import { Notification } from '../models/notification';
+import { Residence } from '../models/residence';
+import { User } from '../models/user';
+import { Events } from './events';
+import { HttpService } from './http.service';
+import { NotificationService } from './notification.service';
+import { SessionService } from './session.service';
+import { UserService } from './user.service';
+
+/** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
+class Bucket {
+  readonly list = signal<Notification[]>([]);
+  readonly changes = new BehaviorSubject<Notification[] | null>(null);
+
+  constructor(readonly takes: (notification: Notification, residences: Residence[]) => boolean) {}
+}
+
+/**
+ * The signed-in person's unread notifications: all of them, and those of the default condo sorted by feature. Each
+ * list is a signal behind its name; a changed list is a new one, so whoever holds an earlier list keeps its content.
+ */
+@Injectable({ providedIn: 'root' })
+export class PushNotificationService {
+  private readonly events = inject(Events);
+  private readonly http = inject(HttpService);
+  private readonly notifications = inject(NotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+
+  private readonly all = signal<Notification[]>([]);
+  /** In the order in which they are published. */
+  private readonly buckets = {
+    feed: new Bucket((notification, residences) => !!notification.occurrence && notification.isFeedNotification(residences)),
+    gate: new Bucket((notification) => notification.isGateNotification()),
+    condoResidences: new Bucket((notification) => notification.isCondoResidencesNotification()),
+    condoResidents: new Bucket((notification) => notification.isCondoResidentsNotification()),
+    reservation: new Bucket((notification) => notification.isReservationNotification()),
+    advertises: new Bucket((notification) => notification.isAdvertiseNotification()),
+    residence: new Bucket((notification, residences) => notification.isResidenceNotification(residences)),
+  };
+
+  readonly onFeedNotificationsChange = this.buckets.feed.changes.asObservable();
+  readonly onGateNotificationsChange = this.buckets.gate.changes.asObservable();
+  readonly onCondoResidencesNotificationsChange = this.buckets.condoResidences.changes.asObservable();
+  readonly onCondoResidentsNotificationsChange = this.buckets.condoResidents.changes.asObservable();
+  readonly onReservationNotificationsChange = this.buckets.reservation.changes.asObservable();
+  readonly onAdvertisesNotificationsChange = this.buckets.advertises.changes.asObservable();
+  readonly onResidenceNotificationsChange = this.buckets.residence.changes.asObservable();
+
+  get allNotifications(): Notification[] {
+    return this.all();
+  }
+
+  get feedNotifications(): Notification[] {
+    return this.buckets.feed.list();
+  }
+
+  get gateNotifications(): Notification[] {
+    return this.buckets.gate.list();
+  }
+
+  /** A gate list drops what it has shown by itself, without a publication that would make it load again. */
+  set gateNotifications(list: Notification[]) {
+    this.buckets.gate.list.set(list);
+  }
+
+  get condoResidencesNotifications(): Notification[] {
+    return this.buckets.condoResidences.list();
+  }
+
+  get condoResidentsNotifications(): Notification[] {
+    return this.buckets.condoResidents.list();
+  }
+
+  get reservationNotifications(): Notification[] {
+    return this.buckets.reservation.list();
+  }
+
+  get advertisesNotifications(): Notification[] {
+    return this.buckets.advertises.list();
+  }
+
+  get residenceNotifications(): Notification[] {
+    return this.buckets.residence.list();
+  }
+
+  setUserNotifications(list: Notification[] = []): void {
+    this.all.set(list);
+    this.filterNotifications(list);
+  }
+
+  /** Sorts the default condo's notifications into the buckets. */
+  filterNotifications(list: Notification[]): void {
+    const { user } = this.session;
+    const condoId = user?.defaultCondo?._id;
+    if (!user || !condoId) {
+      this.clearNotifications();
+      return;
+    }
+    const residences = user.getResidences();
+    const ofCondo = list.filter((notification) => notification.isFromCondo(condoId));
+    this.publish((bucket) => ofCondo.filter((notification) => bucket.takes(notification, residences)));
+    // Their record is gone or hidden from this person: no page can show them.
+    const withoutRecord = ofCondo.filter((notification) => !notification.occurrence && notification.isFeedNotification(residences));
+    this.notifications.readNotifications(user._id, withoutRecord.map(idOf));
+  }
+
+  /** Leaves nothing behind for the next person who signs in on this device. */
+  clearNotifications(): void {
+    this.all.set([]);
+    this.publish(() => []);
+  }
+
+  readNotifications(userId: string, ids: string[]): void {
+    const unread = (list: Notification[]) => list.filter(({ _id }) => !ids.includes(_id));
+    this.all.update(unread);
+    this.publish((bucket) => unread(bucket.list()));
+    this.notifications.readNotifications(userId, ids);
+  }
+
+  /** Takes a push that arrived while the app is open. */
+  onPushNotificationReceived({ additionalData }: PushNotification): void {
+    const { user } = this.session;
+    if (!additionalData || !user) {
+      return;
+    }
+    const notification = new Notification({ ...additionalData, isPush: true });
+    const condo = user.defaultCondo;
+    if (notification.shouldIgnoreThisNotificaion(condo)) {
+      this.notifications.readNotification(user._id, notification._id);
+    } else if (notification.isUserApprovedOnCondo()) {
+      vibrate(200);
+      this.events.publish('USER-APPROVED', notification);
+    } else if (condo && notification.isFromCondo(condo._id)) {
+      this.setUserNotifications([...this.all().filter(({ _id }) => _id !== notification._id), notification]);
+      if (notification.shouldUpdateUser()) {
+        this.reloadUser(user);
+      }
+      vibrate([400, 100, 400]);
+    }
+  }
+
+  /** Tells the push service whose phone this is. */
+  sendOneSignalTags({ _id, firstName, lastName, phones, email }: User): void {
+    if (isInstalledApp()) {
+      const authorization = () => this.http.createAuthorizationHeader().get('Authorization') ?? '';
+      sendTags({ _id, firstName, lastName, phones: phones.join(), email }, authorization);
+    }
+  }
+
+  deleteOneSignalTags(): void {
+    if (isInstalledApp()) {
+      deleteTags(['_id', 'firstName', 'lastName', 'phones', 'email']);
+    }
+  }
+
+  /** All lists change before the first is announced: a listener may mark some of them read at once. */
+  private publish(listFor: (bucket: Bucket) => Notification[]): void {
+    const buckets = Object.values(this.buckets);
+    buckets.forEach((bucket) => bucket.list.set(listFor(bucket)));
+    buckets.forEach((bucket) => bucket.changes.next(bucket.list()));
+  }
+
+  private reloadUser({ _id }: User): void {
+    this.users.getMe().subscribe({
+      next: (user) => {
+        if (this.session.user?._id === _id) {
+          this.session.user = user;
+          // Which notifications concern the person follows from the residences.
+          this.filterNotifications(this.all());
+        }
+      },
+      error: () => undefined,
+    });
+  }
+}
