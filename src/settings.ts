@@ -24,6 +24,7 @@ export const AppEnvironment = {
 export const OutsideServices = {
   postalCodeUrl: `${origin}/`,
   termsUrl: `${origin}/terms`,
+  supportEmail: 'suporte@moradix.test',
   pushApplicationId: 'local',
 };
 

@@ -10,6 +10,7 @@ const page = <T>(segment: string, load: () => Promise<Type<T>>) => ({ segment, l
 export const PAGES = {
   LoginPage: page('login', () => import('./pages/login/login-page').then((m) => m.LoginPage)),
   DashboardPage: page('dashboard', () => import('./pages/dashboard/dashboard-page').then((m) => m.DashboardPage)),
+  ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
   DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),
 };

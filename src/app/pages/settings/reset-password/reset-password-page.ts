@@ -1,0 +1,79 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { OutsideServices } from '../../../../settings';
+import { PageState } from '../../../components/list/page-state';
+import { Field } from '../../../components/form/field';
+import { Actions } from '../../../services/actions';
+import { Dialogs } from '../../../services/dialogs';
+import { Navigation } from '../../../services/navigation';
+import { SessionService } from '../../../services/session.service';
+import { UserService } from '../../../services/user.service';
+
+const password = () => new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.minLength(4)] });
+
+/** Ends a password reset: the link of the mail leads here with its key. */
+@Component({
+  selector: 'reset-password-page',
+  imports: [Field, IonButton, IonContent, IonIcon, PageState, ReactiveFormsModule],
+  templateUrl: './reset-password-page.html',
+  styleUrl: './reset-password-page.scss',
+})
+export class ResetPasswordPage {
+  readonly activationKey = input('');
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+
+  protected readonly supportEmail = OutsideServices.supportEmail;
+  protected readonly newPassword = password();
+  protected readonly confirmNewPassword = password();
+  protected readonly recoverPasswordForm = new FormGroup({
+    newPassword: this.newPassword,
+    confirmNewPassword: this.confirmNewPassword,
+  });
+  private readonly changed = toSignal(this.recoverPasswordForm.events);
+  /** Two valid passwords that differ, once both fields were left: said under both. */
+  protected readonly mismatch = computed(() => {
+    this.changed();
+    return this.recoverPasswordForm.valid && this.newPassword.touched && this.confirmNewPassword.touched && this.differ();
+  });
+
+  async changePassword(): Promise<void> {
+    if (this.recoverPasswordForm.invalid || this.differ()) {
+      this.recoverPasswordForm.markAllAsTouched();
+      return;
+    }
+    const outcome = await this.actions.run({
+      loading: 'Alterando sua senha...',
+      request: () => this.users.changeUserPassword(this.newPassword.value, this.activationKey()),
+      failure: false,
+    });
+    if (!outcome.done) {
+      await this.dialogs.alert({
+        message: `Não foi possível alterar sua senha, tente novamente.\nSe o problema persistir entre em contato através de ${this.supportEmail}`,
+        buttons: ['OK'],
+      });
+      return;
+    }
+    await this.goToLoginPage();
+    this.session.clearSession();
+    await this.dialogs.alert({
+      title: 'Senha alterada',
+      message: 'Sua senha foi alterada com sucesso. Faça login utilizando-a',
+      buttons: ['OK'],
+    });
+  }
+
+  goToLoginPage(): Promise<void> {
+    return this.navigation.setRoot('LoginPage');
+  }
+
+  private differ(): boolean {
+    return this.newPassword.value !== this.confirmNewPassword.value;
+  }
+}
