@@ -1,0 +1,199 @@
+import { HttpHeaders, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { API_V1_URL, AppEnvironment, OutsideServices } from '../../settings';
+import { registerFile } from '../device/file-transfer';
+import { AppError } from '../models/app-error';
+import { toQuery } from '../util/query';
+import { HttpService } from './http.service';
+import { noCacheInterceptor, whiteLabelInterceptor } from './interceptors';
+import { SessionService } from './session.service';
+
+describe('HttpService', () => {
+  let http: HttpService;
+  let session: { token: string; authorizationHeader: string };
+  let service: HttpTestingController;
+
+  beforeEach(() => {
+    session = { token: '', authorizationHeader: '' };
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([noCacheInterceptor, whiteLabelInterceptor])),
+        provideHttpClientTesting(),
+        { provide: SessionService, useValue: session },
+      ],
+    });
+    http = TestBed.inject(HttpService);
+    service = TestBed.inject(HttpTestingController);
+    vi.spyOn(console, 'log').mockReturnValue();
+  });
+
+  afterEach(() => {
+    service.verify();
+    vi.restoreAllMocks();
+    vi.unstubAllGlobals();
+    vi.useRealTimers();
+  });
+
+  it('prefers the token to the stored credentials', () => {
+    const authorization = () => http.createAuthorizationHeader().get('Authorization');
+    expect(authorization()).toBe('Basic ');
+    session.authorizationHeader = 'abc';
+    expect(authorization()).toBe('Basic abc');
+    session.token = 'xyz';
+    expect(authorization()).toBe('Bearer xyz');
+  });
+
+  it('encodes the address of a read once, and leaves those of changes alone', () => {
+    http.get(`${API_V1_URL}condos/?$populate[0]=picture&$sort=-createdAt`).subscribe();
+    http.get(`${API_V1_URL}users/a%2Fb@x.com`, { encoded: true }).subscribe();
+    http.put(`${API_V1_URL}condos/[1]`, '').subscribe();
+
+    service.expectOne(`${API_V1_URL}condos/?$populate%5B0%5D=picture&$sort=-createdAt`).flush([]);
+    service.expectOne(`${API_V1_URL}users/a%2Fb@x.com`).flush({});
+    service.expectOne(`${API_V1_URL}condos/[1]`).flush({});
+  });
+
+  it('hands over the total of a list beside the page', () => {
+    const totals: (string | null)[] = [];
+    const params = toQuery({ $limit: 1 });
+    http
+      .getWithFullResponse(`${API_V1_URL}condos/`, { params })
+      .subscribe((response) => totals.push(response.headers.get('count')));
+    service.expectOne(`${API_V1_URL}condos/?$limit=1`).flush([{}], { headers: { Count: '31' } });
+    expect(totals).toEqual(['31']);
+  });
+
+  it('marks requests with the brand and keeps those to the REST service out of caches', () => {
+    const headers = new HttpHeaders({ 'Cache-Control': 'max-age=60' });
+    http.get(`${API_V1_URL}condos/`, { headers }).subscribe();
+    http.post('https://api.example.com/api/v2/panics/1', '').subscribe();
+
+    const v1 = service.expectOne(`${API_V1_URL}condos/`).request.headers;
+    const v2 = service.expectOne('https://api.example.com/api/v2/panics/1').request.headers;
+    expect([v1.get('Cache-Control'), v1.get('Pragma')]).toEqual(['no-cache', 'no-cache']);
+    expect([v2.get('Cache-Control'), v2.get('Pragma')]).toEqual([null, null]);
+    expect([v1.get('x-white-label'), v2.get('x-white-label')]).toEqual(Array(2).fill(AppEnvironment.whiteLabel));
+  });
+
+  it.each([
+    ['query text', `${API_V1_URL}users/me?$select=condos`, undefined],
+    ['query object', `${API_V1_URL}users/me`, toQuery({ $select: 'condos' })],
+  ])("drops condos of other brands from the signed-in user's lists (%s)", (_, url, params) => {
+    const ours = { _id: '1', whiteLabel: AppEnvironment.whiteLabel };
+    const foreign = { _id: '2', whiteLabel: 'another' };
+    let user: unknown;
+    http.get(url, { params }).subscribe((answer) => (user = answer));
+    service
+      .expectOne(`${API_V1_URL}users/me?$select=condos`)
+      .flush({ condos: [foreign, ours, { _id: '3' }, 'bare id'], condosAdmin: [foreign], defaultCondo: foreign });
+    expect(user).toEqual({
+      condos: [ours],
+      condosAdmin: [],
+      condosOwner: [],
+      condosJanitor: [],
+      condosRequester: [],
+      condosGatekeeper: [],
+      defaultCondo: foreign,
+    });
+  });
+
+  it('looks a postal code up three times before it gives up', async () => {
+    vi.useFakeTimers();
+    const failures: AppError[] = [];
+    http.consultarCEP('01001000').subscribe({ error: (error) => failures.push(error) });
+    for (let attempt = 1; attempt <= 3; attempt++) {
+      const request = service.expectOne(`${OutsideServices.postalCodeUrl}ws/01001000/json/`);
+      expect(request.request.headers.has('Authorization')).toBe(false);
+      await vi.advanceTimersByTimeAsync(5000);
+    }
+    expect(failures.map((failure) => failure.type)).toEqual([AppError.TYPES.TIMEOUT_ERROR]);
+  });
+
+  it('tells an unknown postal code from one with an address', () => {
+    const answers: boolean[][] = [];
+    const ask = (answer: object) => {
+      http.consultarCEP('01001000').subscribe((address) => answers.push([address.erro, address.hasData()]));
+      service.expectOne(`${OutsideServices.postalCodeUrl}ws/01001000/json/`).flush(answer);
+    };
+    ask({ erro: true });
+    ask({ cep: '01001-000', localidade: 'São Paulo' });
+    expect(answers).toEqual([
+      [true, false],
+      [false, true],
+    ]);
+  });
+
+  describe('uploadFile', () => {
+    let requests: FakeRequest[];
+    let answer: string;
+
+    class FakeRequest {
+      upload = {};
+      headers: Record<string, string> = {};
+      url = '';
+      file?: globalThis.File;
+      status = 200;
+      responseText = answer;
+      onload?: () => void;
+      open(_: string, url: string) {
+        this.url = url;
+      }
+      setRequestHeader(name: string, value: string) {
+        this.headers[name] = value;
+      }
+      send(form: FormData) {
+        this.file = form.get('file') as globalThis.File;
+        requests.push(this);
+        this.onload?.();
+      }
+    }
+
+    beforeEach(() => {
+      requests = [];
+      answer = '[{"_id":"f1"}]';
+      vi.stubGlobal('XMLHttpRequest', FakeRequest);
+    });
+
+    it('sends a picked file by its address, before anybody listens', async () => {
+      session.token = 'xyz';
+      const upload = http.uploadFile(registerFile(new Blob(['x']), 'pic.jpg'), undefined, true, 'abc');
+      expect(requests).toHaveLength(1);
+      expect(requests[0].url).toBe(`${API_V1_URL}condos/abc/files/upload?faceCrop=true`);
+      expect(requests[0].headers).toEqual({ Authorization: 'Bearer xyz' });
+      expect([requests[0].file?.name, requests[0].file?.type]).toEqual(['pic.jpg', 'image/jpeg']);
+      expect(await new Promise((resolve) => upload.subscribe((file) => resolve(file?._id)))).toBe('f1');
+    });
+
+    it('names a file without a name by the time, and drops what follows "?"', () => {
+      const fullPath = registerFile(new Blob(['x'], { type: 'image/png' }), 'x');
+      http.uploadFile([{ fullPath, name: '' }, 'ignored']).subscribe();
+      http.uploadFile({ fullPath, name: 'pic.jpg?169' }).subscribe();
+      expect(requests[0].file?.name).toMatch(/^file\d{13}$/);
+      expect([requests[1].file?.name, requests[1].file?.type]).toEqual(['pic.jpg', 'image/png']);
+    });
+
+    it.each([
+      ['[]', undefined],
+      ['null', undefined],
+      ['', SyntaxError],
+    ])('settles the answer %j', async (text, failure) => {
+      answer = text;
+      const result = new Promise((resolve) =>
+        http.uploadFile(registerFile(new Blob(['x']), 'a.png')).subscribe({ next: resolve, error: resolve }),
+      );
+      if (failure) {
+        expect(await result).toBeInstanceOf(failure);
+      } else {
+        expect(await result).toBeUndefined();
+      }
+    });
+
+    it('fails without a file and sends nothing', async () => {
+      const result = new Promise((_, reject) => http.uploadFile([]).subscribe({ error: reject }));
+      await expect(result).rejects.toThrow();
+      expect(requests).toEqual([]);
+    });
+  });
+});
