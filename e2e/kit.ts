@@ -1,0 +1,118 @@
+import { Browser, BrowserContextOptions, expect, Page, test as base } from '@playwright/test';
+import { spawn } from 'node:child_process';
+import { mkdtemp, rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+export { expect };
+
+/** The people of the demonstration data, by the part of their address before the @. */
+export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina';
+export const PASSWORD = 'moradix123';
+
+export interface Service {
+  url: string;
+  /** A call to the REST service as one of the people, for what another window would do meanwhile. */
+  as(person: Person, method: string, path: string, body?: unknown): Promise<unknown>;
+  stop(): Promise<void>;
+}
+
+interface Kit {
+  /** A service of the test's own with the demonstration data. */
+  service: Service;
+  /** A phone of its own that opens the app for the first time. */
+  newPhone(options?: BrowserContextOptions): Promise<Page>;
+  /** A phone on which that person has signed in and stands on the first page. */
+  signIn(person: Person | { email: string; password: string }): Promise<Page>;
+}
+
+async function startService(): Promise<Service> {
+  const dataDir = await mkdtemp(join(tmpdir(), 'quintrel-e2e-'));
+  const child = spawn(process.execPath, ['dist/service/main.js'], {
+    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: 'dist/checked/browser' },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const url = await new Promise<string>((resolve, reject) => {
+    child.stdout.on('data', (text) => {
+      const address = /http:\/\/\S+/.exec(String(text))?.[0];
+      if (address) resolve(address.replace(/\/$/, ''));
+    });
+    child.on('exit', (code) => reject(new Error(`The service ended with ${code} before it was ready.`)));
+  });
+  return {
+    url,
+    as: async (person, method, path, body) => {
+      const answer = await fetch(`${url}/api/v1/${path}`, {
+        method,
+        headers: {
+          Authorization: `Basic ${Buffer.from(`${person}@moradix.test:${PASSWORD}`).toString('base64')}`,
+          'x-white-label': '5f8d0d55b54764421b7156c1',
+          ...(body === undefined ? {} : { 'Content-Type': 'application/json' }),
+        },
+        body: body === undefined ? undefined : JSON.stringify(body),
+      });
+      const text = await answer.text();
+      if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${text}`);
+      return text && JSON.parse(text);
+    },
+    stop: async () => {
+      const ended = new Promise((resolve) => child.once('exit', resolve));
+      if (child.exitCode === null && child.kill()) await ended;
+      await rm(dataDir, { recursive: true, force: true });
+    },
+  };
+}
+
+/** Every error on the console fails the test; the browser's own lines about refused requests are no errors of the app. */
+function watchConsole(page: Page, errors: string[]): void {
+  page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
+  page.on('console', (message) => {
+    if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) errors.push(message.text());
+  });
+}
+
+async function openPhone(browser: Browser, url: string, errors: string[], options?: BrowserContextOptions): Promise<Page> {
+  const context = await browser.newContext(options);
+  const page = await context.newPage();
+  watchConsole(page, errors);
+  await page.goto(`${url}/?ionic:animated=false`);
+  return page;
+}
+
+export const test = base.extend<Kit>({
+  // eslint-disable-next-line no-empty-pattern
+  service: async ({}, use) => {
+    const service = await startService();
+    await use(service);
+    await service.stop();
+  },
+  newPhone: async ({ browser, service, viewport, hasTouch, locale, timezoneId }, use) => {
+    const errors: string[] = [];
+    const pages: Page[] = [];
+    await use(async (options) => {
+      const page = await openPhone(browser, service.url, errors, { viewport, hasTouch, locale, timezoneId, ...options });
+      pages.push(page);
+      return page;
+    });
+    await Promise.all(pages.map((page) => page.context().close()));
+    expect(errors, 'errors on the console').toEqual([]);
+  },
+  signIn: async ({ newPhone }, use) => {
+    await use(async (person) => {
+      const { email, password } = typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person;
+      const page = await newPhone();
+      await page.getByRole('button', { name: 'Pular' }).click();
+      await page.getByText('Já sou usuário e quero fazer login').click();
+      await fillIn(page, 'E-mail', email);
+      await fillIn(page, 'Insira sua senha', password);
+      await page.getByRole('button', { name: 'Entrar' }).click();
+      await expect(page.locator('page-login')).toBeHidden();
+      return page;
+    });
+  },
+});
+
+/** The field with that label or placeholder on the page on top. */
+export function fillIn(page: Page, name: string, text: string): Promise<void> {
+  return page.getByRole('textbox', { name }).or(page.getByPlaceholder(name)).last().fill(text);
+}
