@@ -13,6 +13,9 @@ export const PAGES = {
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
   DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),
+  MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page').then((m) => m.MediaPlayerPage)),
+  SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal').then((m) => m.SignatureModal)),
+  PopoverListComponent: page('', () => import('./components/popover-list/popover-list.component').then((m) => m.PopoverListComponent)),
 };
 
 export type PageName = keyof typeof PAGES;

@@ -1,0 +1,38 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonItem, IonList } from '@ionic/angular';
+import { injectPage } from '../../services/navigation';
+
+/** One action of a popover list. */
+export class PopoverItem {
+  constructor(
+    readonly text: string,
+    readonly callback?: () => void,
+    readonly shouldShow = true,
+  ) {}
+}
+
+/** A short list of actions beside what was tapped. */
+@Component({
+  selector: 'popover-list',
+  imports: [IonItem, IonList],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `
+    <ion-list lines="none">
+      @for (item of popoverItems(); track item) {
+        @if (item.shouldShow) {
+          <ion-item button [detail]="false" (click)="dismiss(item.callback)">{{ item.text }}</ion-item>
+        }
+      }
+    </ion-list>
+  `,
+})
+export class PopoverListComponent {
+  readonly popoverItems = input<PopoverItem[]>([]);
+
+  readonly page = injectPage();
+
+  async dismiss(callback?: () => void): Promise<void> {
+    await this.page.close();
+    callback?.();
+  }
+}

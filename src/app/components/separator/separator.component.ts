@@ -1,0 +1,31 @@
+import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular';
+
+/** A thin line with an icon on it, above attachments. */
+@Component({
+  selector: 'separator',
+  imports: [IonIcon],
+  changeDetection: ChangeDetectionStrategy.OnPush,
+  template: `<span><ion-icon aria-hidden="true" [name]="iconName()" /></span>`,
+  styles: `
+    :host {
+      display: grid;
+      place-items: center;
+      height: 1px;
+      margin: 22px 20px 20px;
+      background: var(--app-line);
+    }
+    span {
+      display: grid;
+      place-items: center;
+      width: 30px;
+      height: 30px;
+      border-radius: 50%;
+      background: var(--app-line);
+      color: var(--app-muted);
+    }
+  `,
+})
+export class SeparatorComponent {
+  readonly iconName = input('attach');
+}

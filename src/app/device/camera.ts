@@ -1,0 +1,52 @@
+import { chooseFile } from './file-chooser';
+import { registerFile } from './file-transfer';
+
+export const PICTURE_SOURCE = { CAMERA: 1, SAVED_PHOTO_ALBUM: 2 } as const;
+
+export interface CameraOptions {
+  sourceType?: number;
+  /** False offers videos too. */
+  onlyPictures?: boolean;
+  /** Of the JPEG picture, from 0 to 100. */
+  quality?: number;
+  /** The picture is shrunk to fit in here. */
+  targetWidth?: number;
+  targetHeight?: number;
+}
+
+/**
+ * Takes a photo or picks one item from the album, and yields the file's address: nothing when the person closed the
+ * chooser, and an empty text when the chosen file can't be read.
+ */
+export async function getPicture(options: CameraOptions = {}): Promise<string | undefined> {
+  const capture = options.sourceType === PICTURE_SOURCE.CAMERA;
+  const file = await chooseFile({ accept: capture || options.onlyPictures ? 'image/*' : 'image/*,video/*', capture });
+  if (!file) {
+    return undefined;
+  }
+  if (!file.size) {
+    return '';
+  }
+  const picture = await shrink(file, options);
+  return picture ? registerFile(picture, `${file.name.replace(/\.[^.]*$/, '')}.jpg`) : registerFile(file, file.name);
+}
+
+/** Yields nothing for what this browser can't draw: a video, or a picture of another maker's kind. */
+async function shrink(file: File, options: CameraOptions): Promise<Blob | null> {
+  const { quality = 75, targetWidth = 1200, targetHeight = 900 } = options;
+  const bitmap = file.type.startsWith('video') ? undefined : await createImageBitmap(file).catch(() => undefined);
+  if (!bitmap) {
+    return null;
+  }
+  const scale = Math.min(1, targetWidth / bitmap.width, targetHeight / bitmap.height);
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.round(bitmap.width * scale);
+  canvas.height = Math.round(bitmap.height * scale);
+  const context = canvas.getContext('2d')!;
+  // A JPEG turns what was transparent into black.
+  context.fillStyle = '#fff';
+  context.fillRect(0, 0, canvas.width, canvas.height);
+  context.drawImage(bitmap, 0, 0, canvas.width, canvas.height);
+  bitmap.close();
+  return new Promise((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality / 100));
+}

@@ -1,0 +1,64 @@
+import { chooseFile } from './file-chooser';
+
+export interface PhoneContact {
+  givenName: string;
+  familyName: string;
+  emails: string[];
+  phones: string[];
+}
+
+/** Why the address book gave nothing, by its number. */
+export class ContactsError extends Error {
+  static readonly UNKNOWN = 0;
+  static readonly NOT_OPENED = 3;
+
+  constructor(readonly code: number) {
+    super(`Contacts: ${code}`);
+  }
+}
+
+interface ContactPicker {
+  select(properties: string[]): Promise<{ name?: string[]; email?: string[]; tel?: string[] }[]>;
+}
+
+/**
+ * Lets the person choose one entry of the phone's address book, or a contact card (.vcf) where the browser opens no
+ * address book. Yields nothing when it is closed without a choice.
+ */
+export async function pickContact(): Promise<PhoneContact | undefined> {
+  const book = (navigator as { contacts?: ContactPicker }).contacts;
+  if (!book) {
+    const card = await chooseFile({ accept: '.vcf,text/vcard,text/x-vcard' });
+    return card && parseContactCard(await card.text());
+  }
+  const [chosen] = await book.select(['name', 'email', 'tel']).catch(() => {
+    throw new ContactsError(ContactsError.NOT_OPENED);
+  });
+  return chosen && { ...splitName(chosen.name?.[0]), emails: chosen.email ?? [], phones: chosen.tel ?? [] };
+}
+
+export function parseContactCard(card: string): PhoneContact {
+  // Long lines go on in the next one, after a blank or after a "=".
+  const lines = card.replace(/\r?\n[ \t]/g, '').replace(/=\r?\n/g, '').split(/\r?\n/);
+  const values = (name: string) =>
+    lines.flatMap((line) => {
+      const [, parameters, value] = line.match(new RegExp(`^(?:[\\w-]+\\.)?${name}(;[^:]*)?:(.*)$`, 'i')) ?? [];
+      return value ? [/QUOTED-PRINTABLE/i.test(parameters) ? decodeURIComponent(value.replace(/%/g, '=25').replace(/=/g, '%')) : value] : [];
+    });
+  const [fullName] = values('FN');
+  const [name] = values('N');
+  if (!fullName && !name) {
+    throw new ContactsError(ContactsError.UNKNOWN);
+  }
+  const [familyName = '', givenName = ''] = name?.split(';') ?? [];
+  return {
+    ...(givenName || familyName ? { givenName, familyName } : splitName(fullName)),
+    emails: values('EMAIL'),
+    phones: values('TEL').map((phone) => phone.replace(/^tel:/i, '')),
+  };
+}
+
+function splitName(fullName = ''): { givenName: string; familyName: string } {
+  const [givenName, ...rest] = fullName.trim().split(/\s+/);
+  return { givenName, familyName: rest.join(' ') };
+}

@@ -1,0 +1,42 @@
+import { inject, Injectable } from '@angular/core';
+import { ModalController } from '@ionic/angular';
+import { AudioRecorder } from './audio-recorder';
+import { chooseFile } from './file-chooser';
+import { registerFile } from './file-transfer';
+
+export interface CapturedMedia {
+  name: string;
+  fullPath: string;
+  type: string;
+}
+
+/** Records a clip; yields nothing when the person closes the recorder. */
+@Injectable({ providedIn: 'root' })
+export class MediaCapture {
+  private readonly modals = inject(ModalController);
+
+  async captureVideo(): Promise<CapturedMedia[] | undefined> {
+    return describe(await chooseFile({ accept: 'video/*', capture: true }));
+  }
+
+  /** Few browsers offer a recorder of their own for sound. */
+  async captureAudio(): Promise<CapturedMedia[] | undefined> {
+    const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(() => undefined);
+    if (!microphone) {
+      return describe(await chooseFile({ accept: 'audio/*', capture: true }));
+    }
+    const modal = await this.modals.create({
+      component: AudioRecorder,
+      componentProps: { microphone },
+      cssClass: 'audio-recorder',
+      initialBreakpoint: 1,
+      breakpoints: [0, 1],
+    });
+    await modal.present();
+    return describe((await modal.onDidDismiss<File>()).data);
+  }
+}
+
+function describe(file?: File): CapturedMedia[] | undefined {
+  return file && [{ name: file.name, fullPath: registerFile(file, file.name), type: file.type }];
+}

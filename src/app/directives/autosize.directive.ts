@@ -1,0 +1,33 @@
+import { afterNextRender, Directive, ElementRef, inject, input } from '@angular/core';
+
+/** Lets a text box grow with its text up to a height, and scroll beyond it. */
+@Directive({
+  selector: 'ion-textarea[autosize]',
+  exportAs: 'autosize',
+  host: { '(ionInput)': 'onInput()' },
+})
+export class AutosizeDirective {
+  readonly autosizeMaxHeight = input('100vh');
+
+  private readonly host = inject<ElementRef<HTMLIonTextareaElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    // The text area inside comes a little after its frame.
+    afterNextRender(() => void this.host.getInputElement?.().then(() => setTimeout(() => this.adjust())));
+  }
+
+  onInput(): void {
+    this.adjust();
+  }
+
+  /** To be called after the text was set by code, which raises no event. */
+  adjust(): void {
+    const area = this.host.querySelector('textarea');
+    if (area) {
+      area.style.overflowY = 'auto';
+      area.style.height = 'auto';
+      area.style.maxHeight = this.autosizeMaxHeight() || 'none';
+      area.style.height = `${area.scrollHeight}px`;
+    }
+  }
+}
