@@ -1,0 +1,56 @@
+import { Condo } from './condo';
+import { Entity, Source, listOf, recordOf } from './entity';
+import { File } from './file';
+import { live } from './live';
+import { Occurrence, OccurrenceBuilder } from './occurrence';
+import { User } from './user';
+
+/** A comment in the thread of an occurrence. */
+export class Comment extends Entity {
+  condo: Condo | null = null;
+  description = '';
+  pictures: File[] = [];
+  occurrence: Occurrence | null = null;
+  likers: User[] = [];
+  /** Whether everybody sees it, which moderation may decide. */
+  visible = true;
+  createdBy: User | null = null;
+  updatedBy: User | null = null;
+  moderatedBy: User | null = null;
+  createdAt = '';
+
+  constructor(source?: Source) {
+    super(source);
+    const data = recordOf(source);
+    if (data) {
+      this.condo = data.condo ? new Condo(data.condo) : null;
+      this.description = data.description || '';
+      this.pictures = listOf(File, data.pictures);
+      this.occurrence = data.occurrence ? OccurrenceBuilder.build(data.occurrence) : null;
+      this.likers = listOf(User, data.likers);
+      this.visible = data.visible ?? true;
+      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
+      this.updatedBy = data.updatedBy ? new User(data.updatedBy) : null;
+      this.moderatedBy = data.moderatedBy ? new User(data.moderatedBy) : null;
+      this.createdAt = data.createdAt || '';
+    }
+    live(this, 'description', 'pictures', 'likers', 'visible');
+  }
+
+  serialize() {
+    return { description: this.description || '' };
+  }
+
+  createBackObject() {
+    return {
+      condo: this.condo?.id,
+      description: this.description,
+      pictures: this.pictures.map((picture) => picture.id),
+      likers: this.likers.map((liker) => liker.id),
+      visible: this.visible,
+      createdBy: this.createdBy?.id ?? null,
+      updatedBy: this.updatedBy?.id ?? null,
+      moderatedBy: this.moderatedBy?.id ?? null,
+    };
+  }
+}

@@ -1,0 +1,57 @@
+import { isMaskedDate } from '../util/dates';
+import { Source, idOf, recordOf } from './entity';
+import { File } from './file';
+import { live } from './live';
+import { Residence, ResidenceBuilder } from './residence';
+
+type PersonalField = 'cpf' | 'rg' | 'phone' | 'birthDate';
+
+/** A dependent of a residence: one of the family, or an employee. */
+export class Dependent {
+  _id: string;
+  name = '';
+  birthDate = '';
+  kinship = '';
+  rg = '';
+  cpf = '';
+  phone = '';
+  specialNeeds = false;
+  specialNeedsDetails = '';
+  picture: File | null = null;
+  residence: Residence | null = null;
+  /** The personal values as they arrived, to hide them again once shown. */
+  maskedValues: Partial<Record<PersonalField, string>> = {};
+  isDataMasked: Record<PersonalField, boolean> = { cpf: false, rg: false, phone: false, birthDate: false };
+
+  constructor(source?: Source) {
+    this._id = idOf(source);
+    const data = recordOf(source);
+    if (data) {
+      const { cpf, rg, phone, birthDate } = data;
+      this.name = data.name || '';
+      this.birthDate = birthDate || '';
+      this.kinship = data.kinship || '';
+      this.rg = rg || '';
+      this.cpf = cpf || '';
+      this.phone = phone || '';
+      this.specialNeeds = data.specialNeeds || false;
+      this.specialNeedsDetails = data.specialNeedsDetails || '';
+      this.picture = data.picture ? new File(data.picture) : null;
+      this.residence = ResidenceBuilder.reference(data.residence);
+      this.maskedValues = { cpf, rg, phone, birthDate };
+      this.isDataMasked = {
+        cpf: this.cpf.includes('*'),
+        rg: this.rg.includes('*'),
+        phone: this.phone.includes('*'),
+        birthDate: isMaskedDate(this.birthDate),
+      };
+    }
+    live(this, 'rg', 'cpf', 'phone', 'birthDate');
+  }
+
+  /** Hides one personal value again, or all of them. */
+  maskSensitiveData(field?: PersonalField): void {
+    const fields = field ? [field] : (Object.keys(this.maskedValues) as PersonalField[]);
+    for (const name of fields) this[name] = this.maskedValues[name] ?? this[name];
+  }
+}

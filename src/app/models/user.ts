@@ -1,0 +1,452 @@
+import { formatCpf, formatPhone } from '../util/formatters';
+import { Condo } from './condo';
+import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
+import { File } from './file';
+import { IdDocument, IdDocumentType } from './id-document';
+import { live } from './live';
+import { Residence, ResidenceBuilder } from './residence';
+
+export type Role = 'OWNER' | 'GATEKEEPER' | 'USER' | 'ADMIN' | 'REQUESTER' | 'JANITOR';
+
+/** A person as lists of people need one: data, condos and units, without the roles. */
+export class UserSummary extends Entity {
+  firstName = '';
+  lastName = '';
+  email = '';
+  phones: string[] = [];
+  ids: IdDocument[] = [];
+  birthDate: string | null = null;
+  specialNeeds = false;
+  specialNeedsDetails = '';
+  picture: File | null = null;
+  condos: Condo[] = [];
+  condosOwner: Condo[] = [];
+  condosAdmin: Condo[] = [];
+  condosGatekeeper: Condo[] = [];
+  /** The condos that the person asked to join and that haven't answered yet. */
+  condosRequester: Condo[] = [];
+  /** Units stay as the service sends them; `getResidences` gives them as records. */
+  residencesUser: Json[] = [];
+  residencesVoter: Json[] = [];
+  residencesRequester: Json[] = [];
+
+  constructor(source?: Source) {
+    super(source);
+    const data = recordOf(source);
+    if (data) {
+      this.firstName = data.firstName || '';
+      this.lastName = data.lastName || '';
+      this.email = data.email || '';
+      this.phones = data.phones || [];
+      this.ids = listOf(IdDocument, data.ids);
+      this.birthDate = data.birthDate || '';
+      this.specialNeeds = data.specialNeeds || false;
+      this.specialNeedsDetails = data.specialNeedsDetails || '';
+      this.picture = data.picture ? new File(data.picture) : null;
+      this.condos = listOf(Condo, data.condos);
+      this.condosOwner = listOf(Condo, data.condosOwner);
+      this.condosAdmin = listOf(Condo, data.condosAdmin);
+      this.condosGatekeeper = listOf(Condo, data.condosGatekeeper);
+      this.condosRequester = listOf(Condo, data.condosRequester);
+      this.residencesUser = data.residencesUser || [];
+      this.residencesVoter = data.residencesVoter || [];
+      this.residencesRequester = data.residencesRequester || [];
+    }
+    live(this, 'firstName', 'lastName', 'phones', 'ids', 'picture');
+    live(this, 'condos', 'condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosRequester');
+    live(this, 'residencesUser', 'residencesVoter', 'residencesRequester');
+  }
+
+  get fullName(): string {
+    return `${this.firstName} ${this.lastName}`;
+  }
+
+  get cpf(): IdDocument | null {
+    return this.documentOf('CPF');
+  }
+
+  get formattedCpf(): string {
+    return formatCpf(this.cpf?.number ?? '');
+  }
+
+  /** Where the person lives, then what the person owns besides. */
+  get residences(): Residence[] {
+    const lived = new Set(this.residencesUser.map(idOf));
+    return [...this.residencesUser, ...this.residencesVoter.filter((owned) => !lived.has(idOf(owned)))]
+      .map((residence) => ResidenceBuilder.reference(residence))
+      .filter((residence) => residence !== null);
+  }
+
+  get residencesIdentification(): string[] {
+    return this.residences.map((residence) => residence.identification);
+  }
+
+  hasResidence(): boolean {
+    return this.residencesUser.length + this.residencesVoter.length > 0;
+  }
+
+  protected documentOf(type: IdDocumentType): IdDocument | null {
+    return this.ids.find((document) => document.type === type) ?? null;
+  }
+}
+
+/** A person known to the system, with the roles that the person has in each condo and the condo that the app works in. */
+export class User extends UserSummary {
+  static readonly ROLES = {
+    OWNER: 'OWNER',
+    GATEKEEPER: 'GATEKEEPER',
+    USER: 'USER',
+    ADMIN: 'ADMIN',
+    REQUESTER: 'REQUESTER',
+    JANITOR: 'JANITOR',
+  } as const;
+
+  static readonly ROLES_LABEL: Readonly<Record<Role, string>> = {
+    OWNER: 'Síndico',
+    GATEKEEPER: 'Porteiro',
+    USER: 'Condômino',
+    ADMIN: 'Administrador',
+    REQUESTER: 'Solicitante',
+    JANITOR: 'Zelador',
+  };
+
+  password: string | null = null;
+  occupation = '';
+  maritalStatus = '';
+  panicWord = '';
+  signupStep: number | null = null;
+  activationKey = '';
+  tempPass = false;
+  activated = false;
+  isSystemAdmin = false;
+  language = 'pt';
+  /** The role in the default condo. */
+  role: Role | '' = '';
+  params: Json | null = null;
+  token = '';
+  createdBy: Source = null;
+  updatedBy: Source = null;
+  condosJanitor: Condo[] = [];
+  defaultCondo: Condo | null = null;
+  defaultResidence: Json | null = null;
+  /** The request to join a unit that waits for an answer. */
+  residenceRequester: { residence: Source; role: string; condo: string } | null = null;
+  /** How the person is called in each unit, a tenant for example. */
+  condoResidenceAttributes: { condo: string; residence: string; userLabel: string }[] = [];
+
+  constructor(source?: Source) {
+    super(source);
+    const data = recordOf(source);
+    if (data) this.read(data);
+    live(this, 'role', 'params', 'activated', 'condosJanitor', 'defaultCondo', 'defaultResidence');
+    live(this, 'residenceRequester', 'condoResidenceAttributes');
+  }
+
+  get approvedCondos(): Condo[] {
+    return [
+      ...this.condos,
+      ...this.condosOwner,
+      ...this.condosAdmin,
+      ...this.condosGatekeeper,
+      ...this.condosJanitor,
+    ];
+  }
+
+  getAllCondos(): Condo[] {
+    return [...this.approvedCondos, ...this.condosRequester];
+  }
+
+  get roleLabel(): string | undefined {
+    return this.role ? User.ROLES_LABEL[this.role] : undefined;
+  }
+
+  get shortFullName(): string {
+    return `${this.firstName} ${this.lastName.split(' ').at(-1)}`;
+  }
+
+  get phone(): string | undefined {
+    return this.phones[0];
+  }
+
+  override get cpf(): IdDocument | null {
+    return this.documentOf('CPF');
+  }
+
+  override set cpf(document: IdDocument) {
+    this.setDocument('CPF', document);
+  }
+
+  get rg(): IdDocument | null {
+    return this.documentOf('RG');
+  }
+
+  set rg(document: IdDocument) {
+    this.setDocument('RG', document);
+  }
+
+  get passport(): IdDocument | null {
+    return this.documentOf('PASSPORT');
+  }
+
+  set passport(document: IdDocument) {
+    this.setDocument('PASSPORT', document);
+  }
+
+  get ra(): IdDocument | null {
+    return this.documentOf('RA');
+  }
+
+  set ra(document: IdDocument) {
+    this.setDocument('RA', document);
+  }
+
+  get cnpj(): IdDocument | null {
+    return this.documentOf('CNPJ');
+  }
+
+  set cnpj(document: IdDocument) {
+    this.setDocument('CNPJ', document);
+  }
+
+  isOwner(): boolean {
+    return this.role === 'OWNER' || this.isSystemAdmin;
+  }
+
+  isAdmin(): boolean {
+    return this.role === 'ADMIN';
+  }
+
+  isGatekeeper(): boolean {
+    return this.role === 'GATEKEEPER';
+  }
+
+  isJanitor(): boolean {
+    return this.role === 'JANITOR';
+  }
+
+  isUser(): boolean {
+    return this.role === 'USER';
+  }
+
+  isRequester(): boolean {
+    return this.role === 'REQUESTER';
+  }
+
+  isOwnerOnCondo(condoId: string): boolean {
+    return this.isSystemAdmin || holds(this.condosOwner, condoId);
+  }
+
+  isAdminOnCondo(condoId: string): boolean {
+    return holds(this.condosAdmin, condoId);
+  }
+
+  isGatekeeperOnCondo(condoId: string): boolean {
+    return holds(this.condosGatekeeper, condoId);
+  }
+
+  isJanitorOnCondo(condoId: string): boolean {
+    return holds(this.condosJanitor, condoId);
+  }
+
+  isUserOnCondo(condoId: string): boolean {
+    return holds(this.condos, condoId);
+  }
+
+  isRequesterOnCondo(condoId: string): boolean {
+    return holds(this.condosRequester, condoId);
+  }
+
+  /** A request alone is no approval. */
+  isApprovedOnCondo(condoId: string): boolean {
+    return this.isOwnerOnCondo(condoId) || holds(this.approvedCondos, condoId);
+  }
+
+  hasApprovedCondo(): boolean {
+    return this.approvedCondos.length > 0;
+  }
+
+  /** Personal data are still missing. What the record holds decides, not the step that the service stored. */
+  isOnSignUpStepOne(): boolean {
+    return !(this.firstName && this.lastName && this.ids.length && this.birthDate && this.phones.length);
+  }
+
+  /** The person has neither joined a condo nor asked to. */
+  isOnSignUpStepTwo(): boolean {
+    return !this.isOnSignUpStepOne() && this.getAllCondos().length === 0;
+  }
+
+  isFullyRegistered(): boolean {
+    return !this.isOnSignUpStepOne() && !this.isOnSignUpStepTwo();
+  }
+
+  /** Makes the app work in another condo: the role and the default residence follow. */
+  changeDefaultCondo(condo: Condo | null): void {
+    this.defaultCondo = condo;
+    this.setDefaultResidence();
+    this.setUserRole();
+  }
+
+  setUserRole(): Role | '' {
+    const condoId = this.defaultCondo?._id ?? '';
+    const roles: [Role, Condo[]][] = [
+      ['OWNER', this.condosOwner],
+      ['ADMIN', this.condosAdmin],
+      ['GATEKEEPER', this.condosGatekeeper],
+      ['USER', this.condos],
+      ['JANITOR', this.condosJanitor],
+      ['REQUESTER', this.condosRequester],
+    ];
+    this.role = roles.find(([, condos]) => holds(condos, condoId))?.[0] ?? '';
+    return this.role;
+  }
+
+  /** Keeps a default residence of the default condo, else takes the last one there; an owned one goes before. */
+  setDefaultResidence(): void {
+    const condoId = this.defaultCondo?._id;
+    if (!condoId || isIn(condoId)(this.defaultResidence)) return;
+    const own = [...this.residencesUser, ...this.residencesVoter].filter(isIn(condoId));
+    this.defaultResidence = own.at(-1) ?? this.defaultResidence;
+  }
+
+  /** The name of the role in a condo, the default one unless another is given. */
+  getUserRoleLabel(condoId = this.defaultCondo?._id ?? ''): string {
+    if (this.isSystemAdmin) return 'System Admin';
+    if (this.isOwnerOnCondo(condoId)) return 'Síndico';
+    if (this.isAdminOnCondo(condoId)) return 'Administrador';
+    if (this.isGatekeeperOnCondo(condoId)) return 'Porteiro';
+    if (this.isUserOnCondo(condoId)) return 'Condômino';
+    if (this.isJanitorOnCondo(condoId)) return 'Zelador';
+    if (this.isRequesterOnCondo(condoId)) return 'Solicitante de acesso';
+    return '';
+  }
+
+  getResidences(): Residence[] {
+    return this.residences;
+  }
+
+  removeResidence(residence: Source): void {
+    this.residencesUser = without(this.residencesUser, residence);
+    this.residencesVoter = without(this.residencesVoter, residence);
+  }
+
+  removeResidenceRequest(residence: Source): void {
+    this.residencesRequester = without(this.residencesRequester, residence);
+  }
+
+  /** Narrows the signed-in person to one condo, the first approved one when there is no default. */
+  filterResidencesByDefaultCondo(): void {
+    if (!this.defaultCondo?._id) this.defaultCondo = this.approvedCondos[0] ?? this.defaultCondo;
+    if (!this.defaultCondo?._id) return;
+    this.filterUserResidencesByCondo();
+    this.residencesRequester = this.residencesRequester.filter(isIn(this.defaultCondo._id));
+  }
+
+  filterUserResidencesByCondo(): void {
+    const condoId = this.defaultCondo?._id;
+    if (!condoId) return;
+    this.residencesUser = this.residencesUser.filter(isIn(condoId));
+    this.residencesVoter = this.residencesVoter.filter(isIn(condoId));
+  }
+
+  formatUserPhone(phone?: string | null): string {
+    return formatPhone(phone ?? '');
+  }
+
+  createBackObject() {
+    const condoBodies = (condos: Condo[]) => (condos ?? []).map((condo) => condo.createBackObject());
+    return {
+      _id: this._id,
+      firstName: this.firstName,
+      lastName: this.lastName,
+      occupation: this.occupation,
+      specialNeeds: this.specialNeeds,
+      panicWord: this.panicWord,
+      specialNeedsDetails: this.specialNeedsDetails,
+      phones: this.phones,
+      ids: this.ids.map((document) => document.createBackObject()),
+      tempPass: this.tempPass,
+      birthDate: this.birthDate,
+      signupStep: this.signupStep,
+      activationKey: this.activationKey,
+      picture: this.picture?.createBackObject() ?? null,
+      defaultCondo: this.defaultCondo?.createBackObject() ?? null,
+      defaultResidence: this.defaultResidence,
+      condos: condoBodies(this.condos),
+      condosAdmin: condoBodies(this.condosAdmin),
+      condosOwner: condoBodies(this.condosOwner),
+      condosRequester: condoBodies(this.condosRequester),
+      condosGatekeeper: condoBodies(this.condosGatekeeper),
+      condosJanitor: condoBodies(this.condosJanitor),
+      residencesUser: this.residencesUser,
+      residencesRequester: this.residencesRequester,
+      residencesVoter: this.residencesVoter,
+      email: this.email,
+      password: this.password,
+      params: this.params,
+      isSystemAdmin: this.isSystemAdmin,
+      token: this.token,
+      residenceRequester: this.residenceRequester,
+      ...(this.maritalStatus ? { maritalStatus: this.maritalStatus } : {}),
+    };
+  }
+
+  private read(data: Json): void {
+    this.password = data.password || '';
+    this.occupation = data.occupation || '';
+    this.maritalStatus = data.maritalStatus || '';
+    this.panicWord = data.panicWord || '';
+    this.signupStep = data.signupStep || 0;
+    this.activationKey = data.activationKey || '';
+    this.tempPass = data.tempPass || false;
+    this.activated = data.activated || false;
+    this.isSystemAdmin = data.isSystemAdmin || false;
+    this.language = data.language || 'pt';
+    this.role = data.role || '';
+    this.params = data.params || null;
+    this.token = data.token || '';
+    this.createdBy = data.createdBy || {};
+    this.updatedBy = data.updatedBy || {};
+    this.condosJanitor = listOf(Condo, data.condosJanitor);
+    this.defaultResidence = data.defaultResidence || null;
+    this.residenceRequester = data.residenceRequester || null;
+    this.condoResidenceAttributes = data.condoResidenceAttributes || [];
+    const defaultCondo = this.chooseDefaultCondo(data.defaultCondo);
+    if (defaultCondo) this.changeDefaultCondo(defaultCondo);
+  }
+
+  /**
+   * The condo that the service names, as long as it came as a record and is one of the person's own: the lists hold
+   * the condos of this app only. Without it, the first of the lists.
+   */
+  private chooseDefaultCondo(sent: Source): Condo | null {
+    if (this.isSystemAdmin) return sent ? new Condo(sent) : null;
+    const condos = [
+      ...this.condosOwner,
+      ...this.condosAdmin,
+      ...this.condosGatekeeper,
+      ...this.condos,
+      ...this.condosRequester,
+      ...this.condosJanitor,
+    ];
+    return recordOf(sent) && holds(condos, idOf(sent)) ? new Condo(sent) : (condos[0] ?? null);
+  }
+
+  private setDocument(type: IdDocumentType, document: IdDocument): void {
+    const current = this.documentOf(type);
+    this.ids = current ? this.ids.map((other) => (other === current ? document : other)) : [...this.ids, document];
+  }
+}
+
+function holds(condos: Source[], condoId: string): boolean {
+  return condos.some((condo) => idOf(condo) === condoId);
+}
+
+function isIn(condoId: string): (residence: Json | null) => boolean {
+  return (residence) => idOf(residence?.condo) === condoId;
+}
+
+/** The list without the first entry of that id. */
+function without(residences: Json[], residence: Source): Json[] {
+  const at = residences.findIndex((other) => idOf(other) === idOf(residence));
+  return residences.filter((_, index) => index !== at);
+}

@@ -1,0 +1,57 @@
+import { Entity, Source, listOf, recordOf } from './entity';
+import { File } from './file';
+import { User } from './user';
+
+export type VehicleType = 'CAR' | 'TRUCK' | 'MOTORCYCLE' | 'BICYCLE';
+
+export class Vehicle extends Entity {
+  static readonly TYPES = { CAR: 'CAR', TRUCK: 'TRUCK', MOTORCYCLE: 'MOTORCYCLE', BICYCLE: 'BICYCLE' } as const;
+  static readonly TYPES_LABEL: Readonly<Record<VehicleType, string>> = {
+    CAR: 'Carro',
+    TRUCK: 'Caminhão',
+    MOTORCYCLE: 'Moto',
+    BICYCLE: 'Bicicleta',
+  };
+
+  plate = '';
+  /** Names a vehicle without a plate. */
+  chassis = '';
+  model = '';
+  type: VehicleType = 'CAR';
+  brand = '';
+  color = '';
+  pictures: File[] = [];
+  user: User | null = null;
+
+  constructor(source?: Source) {
+    super(source);
+    const data = recordOf(source);
+    if (data) {
+      this.plate = data.plate || '';
+      this.chassis = data.chassis || '';
+      this.model = data.model || '';
+      this.type = data.type || 'CAR';
+      this.brand = data.brand || '';
+      this.color = data.color || '';
+      this.pictures = listOf(File, data.pictures);
+      this.user = data.user ? new User(data.user) : null;
+    }
+  }
+
+  get typeLabel(): string | undefined {
+    return Vehicle.TYPES_LABEL[this.type];
+  }
+
+  createBackObject() {
+    return {
+      plate: this.plate,
+      chassis: this.chassis,
+      model: this.model,
+      type: this.type,
+      brand: this.brand,
+      color: this.color,
+      pictures: this.pictures.map((picture) => picture.id),
+      user: this.user?._id || this.user,
+    };
+  }
+}
