@@ -126,7 +126,7 @@ export class Notification extends Entity {
     this.comment = source.comment || {};
     const condo: Source = source.condo;
     this.condo = condo === undefined ? undefined : new Condo(condo);
-    this.occurrence = OccurrenceBuilder.build(source.occurrence) ?? null;
+    this.occurrence = source.occurrence ? OccurrenceBuilder.build(source.occurrence) : null;
     this.residence = ResidenceBuilder.reference(source.residence);
     this.reservation = referenceTo(source.reservation);
     this.chatRoom = referenceTo(source.chatRoom);

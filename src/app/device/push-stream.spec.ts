@@ -1,0 +1,40 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { openStream } from './push-stream';
+
+const body = (...parts: Uint8Array[]) =>
+  new ReadableStream<Uint8Array>({
+    start(controller) {
+      parts.forEach((part) => controller.enqueue(part));
+      controller.close();
+    },
+  });
+
+describe('openStream', () => {
+  beforeEach(() => vi.useFakeTimers());
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  });
+
+  it('puts events together and connects again with the present credentials, until it is stopped', async () => {
+    const bytes = new TextEncoder().encode(': hello\n\ndata: "não"\n\ndata: 2\n\n');
+    const middleOfALetter = bytes.indexOf(0xc3) + 1;
+    const connect = vi
+      .fn()
+      .mockResolvedValueOnce({ ok: true, body: body(bytes.slice(0, middleOfALetter), bytes.slice(middleOfALetter)) })
+      .mockResolvedValueOnce({ ok: false })
+      .mockRejectedValue(new TypeError());
+    vi.stubGlobal('fetch', connect);
+    let token = 0;
+    const events: unknown[] = [];
+    const stop = openStream(new URL('http://x/'), () => `Bearer ${++token}`, (data) => events.push(JSON.parse(data)));
+
+    await vi.advanceTimersByTimeAsync(3500);
+    expect(events).toEqual(['não', 2]);
+    expect(connect.mock.calls.map(([, options]) => options.headers.Authorization)).toEqual(['Bearer 1', 'Bearer 2', 'Bearer 3']);
+
+    stop();
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(connect).toHaveBeenCalledTimes(3);
+  });
+});

@@ -1,0 +1,75 @@
+import { TestBed } from '@angular/core/testing';
+import { NEVER, Observable, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { User } from '../models/user';
+import { DefaultCondoService } from './default-condo.service';
+import { Dialogs } from './dialogs';
+import { NotificationService } from './notification.service';
+import { PushNotificationService } from './push-notification.service';
+import { SessionService } from './session.service';
+import { UserService } from './user.service';
+
+const person = (defaultCondo: string) =>
+  new User({ _id: 'u1', condosOwner: [{ _id: 'c1' }], condos: [{ _id: 'c2' }], defaultCondo: { _id: defaultCondo } });
+
+describe('DefaultCondoService', () => {
+  const steps: string[] = [];
+  const step = (name: string) => () => void steps.push(name);
+  const session = { user: person('c1') };
+  const fresh = person('c2');
+  const answers: Record<'change' | 'me' | 'notifications', Observable<unknown>> = { change: of({}), me: of({}), notifications: of([]) };
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    steps.length = 0;
+    session.user = person('c1');
+    Object.assign(answers, { change: of({}), me: of(fresh), notifications: of([]) });
+    TestBed.configureTestingModule({
+      providers: [
+        {
+          provide: Dialogs,
+          useValue: {
+            loading: () => ({ dismiss: async () => steps.push('overlay closed') }),
+            alert: async ({ title }: { title: string }) => steps.push(`alert ${title}`),
+          },
+        },
+        { provide: SessionService, useValue: session },
+        { provide: UserService, useValue: { changeUserDefaultCondo: () => answers.change, getMe: () => answers.me } },
+        { provide: NotificationService, useValue: { getMyNotifications: () => answers.notifications } },
+        { provide: PushNotificationService, useValue: { setUserNotifications: step('notifications sorted') } },
+      ],
+    });
+  });
+
+  afterEach(() => vi.useRealTimers());
+
+  async function change(): Promise<User> {
+    const { user } = session;
+    const changed = TestBed.inject(DefaultCondoService).changeDefaultCondo(user, user.condos[0], step('callback'));
+    await vi.advanceTimersByTimeAsync(10_000);
+    await changed;
+    return user;
+  }
+
+  it('moves the whole app before the callback runs', async () => {
+    const before = await change();
+
+    expect([before.defaultCondo?._id, before.role]).toEqual(['c2', 'USER']);
+    expect(session.user).toBe(fresh);
+    expect(steps).toEqual(['notifications sorted', 'overlay closed', 'callback']);
+  });
+
+  it.each([
+    ['the change is refused', { change: throwError(() => new Error()) }],
+    ['the service is silent for 10 seconds', { change: NEVER }],
+    ['the notifications fail to load', { notifications: throwError(() => new Error()) }],
+  ])('stays in the old condo when %s', async (_, failure) => {
+    vi.spyOn(console, 'log').mockReturnValue();
+    Object.assign(answers, failure);
+    const user = await change();
+
+    expect(session.user).toBe(user);
+    expect([user.defaultCondo?._id, user.role]).toEqual(['c1', 'OWNER']);
+    expect(steps).toEqual(['overlay closed', 'alert Ops']);
+  });
+});

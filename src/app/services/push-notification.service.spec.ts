@@ -1,0 +1,147 @@
+import { TestBed } from '@angular/core/testing';
+import { Subject } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { Json } from '../models/entity';
+import { Notification } from '../models/notification';
+import { User } from '../models/user';
+import { Events } from './events';
+import { HttpService } from './http.service';
+import { NotificationService } from './notification.service';
+import { PushNotificationService } from './push-notification.service';
+import { SessionService } from './session.service';
+import { UserService } from './user.service';
+
+const RESIDENCE = { _id: 'r1', condo: 'c1', identification: '101' };
+const person = (changes: Json = {}) =>
+  new User({ _id: 'u1', condos: [{ _id: 'c1' }, { _id: 'c2' }], residencesUser: [RESIDENCE], ...changes });
+const news = (changes: Json) => new Notification({ _id: 'n1', condo: 'c1', ...changes });
+const ids = (list: Notification[]) => list.map(({ _id }) => _id);
+
+describe('PushNotificationService', () => {
+  const session: { user?: User } = {};
+  const server = { readNotifications: vi.fn(), readNotification: vi.fn() };
+  let reloaded: Subject<User>;
+  let vibrate: ReturnType<typeof vi.fn>;
+  let store: PushNotificationService;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    session.user = person();
+    reloaded = new Subject();
+    vibrate = vi.fn();
+    vi.stubGlobal('navigator', { vibrate });
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: HttpService, useValue: {} },
+        { provide: NotificationService, useValue: server },
+        { provide: SessionService, useValue: session },
+        { provide: UserService, useValue: { getMe: () => reloaded } },
+      ],
+    });
+    store = TestBed.inject(PushNotificationService);
+  });
+
+  const BUCKETS = ['feed', 'gate', 'condoResidences', 'condoResidents', 'reservation', 'advertises', 'residence'] as const;
+  const filled = () => BUCKETS.filter((bucket) => store[`${bucket}Notifications`].length);
+  const receive = (additionalData: Json) =>
+    store.onPushNotificationReceived({ title: '', body: '', additionalData: { _id: 'n1', condo: 'c1', ...additionalData } });
+
+  it.each<[string, Json, string[]]>([
+    ['a notice', { type: 'OCCURRENCE-NEW', occurrence: { type: 'ADVICE' } }, ['feed']],
+    ['a delivery for the own unit', { type: 'OCCURRENCE-NEW', occurrence: { type: 'GATE', residence: 'r1' } }, ['feed', 'gate']],
+    ["a delivery for a neighbour's unit", { type: 'OCCURRENCE-NEW', occurrence: { type: 'GATE', residence: 'r2' } }, ['gate']],
+    ['a like at the gate', { type: 'OCCURRENCE-LIKE', occurrence: { type: 'GATE' } }, ['feed']],
+    ['a like on a comment', { type: 'COMMENT-LIKE', occurrence: { type: 'ADVICE' } }, []],
+    ['a new administrator', { type: 'USER-NEW-CONDO-ADMIN' }, ['condoResidents']],
+    ['a request for the own unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', residence: 'r1' }, ['condoResidences', 'residence']],
+    ['a request for another unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', residence: { _id: 'r2' }, message: '"101"' }, ['condoResidences']],
+    ['a request that only names the unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', message: 'Ana está em "101"' }, ['condoResidences', 'residence']],
+    ['a booking', { type: 'RESERVATION-APPROVED', reservation: { _id: 'b1' } }, ['reservation']],
+    ['an ad', { type: 'ADVERTISE-NEW' }, ['advertises']],
+    ['news of another condo', { type: 'ADVERTISE-NEW', condo: 'c2' }, []],
+    ['news of no condo', { type: 'ADVERTISE-NEW', condo: undefined }, []],
+  ])('sorts %s', (_, source, buckets) => {
+    store.setUserNotifications([news(source)]);
+
+    expect(filled()).toEqual(buckets);
+    expect(ids(store.allNotifications)).toEqual(['n1']);
+    expect(server.readNotifications).toHaveBeenCalledWith('u1', []);
+  });
+
+  it('marks read what speaks of a record that this person cannot see', () => {
+    store.setUserNotifications([news({ type: 'COMMENT-NEW', occurrence: 'o1' })]);
+
+    expect(filled()).toEqual([]);
+    expect(server.readNotifications).toHaveBeenCalledWith('u1', ['n1']);
+  });
+
+  it('forgets read notifications everywhere, also when a listener reads them while they are announced', () => {
+    store.onFeedNotificationsChange.subscribe((list) => {
+      if (list?.length) {
+        store.readNotifications('u1', ids(list));
+      }
+    });
+    const atTheGate = vi.fn();
+    store.onGateNotificationsChange.subscribe((list) => atTheGate(list?.length));
+    store.setUserNotifications([
+      news({ type: 'OCCURRENCE-NEW', occurrence: { type: 'GATE' } }),
+      news({ _id: 'n2', type: 'OCCURRENCE-NEW', occurrence: { type: 'GATE', residence: 'r2' } }),
+    ]);
+
+    expect(ids(store.gateNotifications)).toEqual(['n2']);
+    expect(atTheGate.mock.lastCall).toEqual([1]);
+    expect(ids(store.allNotifications)).toEqual(['n2']);
+    expect(server.readNotifications).toHaveBeenCalledWith('u1', ['n1']);
+  });
+
+  it('leaves nothing for the next person', () => {
+    const badge = vi.fn();
+    store.onAdvertisesNotificationsChange.subscribe((list) => badge(list?.length));
+    store.setUserNotifications([news({ type: 'ADVERTISE-NEW' })]);
+    session.user = undefined;
+    store.clearNotifications();
+
+    expect(badge.mock.calls).toEqual([[undefined], [1], [0]]);
+    expect(store.allNotifications).toEqual([]);
+    // The answer for the person who has just left.
+    store.setUserNotifications([news({ type: 'ADVERTISE-NEW' })]);
+    expect(store.allNotifications).toEqual([]);
+  });
+
+  describe('a push', () => {
+    it.each<[string, Json, { vibration?: unknown; stored?: boolean; read?: boolean; approved?: boolean }]>([
+      ['of the default condo', { type: 'ADVERTISE-NEW' }, { vibration: [400, 100, 400], stored: true }],
+      ['of another condo', { type: 'ADVERTISE-NEW', condo: 'c2' }, {}],
+      ['about a public occurrence where only the administration writes them', { type: 'OCCURRENCE-NEW', occurrence: { type: 'PUBLIC' } }, { read: true }],
+      ['that lets the person into another condo', { type: 'USER-APPROVED', condo: 'c2' }, { vibration: 200, approved: true }],
+    ])('%s', (_, source, { vibration, stored = false, read = false, approved = false }) => {
+      const onApproved = vi.fn();
+      TestBed.inject(Events).on('USER-APPROVED').subscribe(onApproved);
+      receive(source);
+
+      expect(vibrate.mock.calls).toEqual(vibration ? [[vibration]] : []);
+      expect(store.allNotifications.map(({ isPush }) => isPush)).toEqual(stored ? [true] : []);
+      expect(server.readNotification.mock.calls).toEqual(read ? [['u1', 'n1']] : []);
+      expect(onApproved).toHaveBeenCalledTimes(approved ? 1 : 0);
+    });
+
+    it('takes the place of the same notification', () => {
+      store.setUserNotifications([news({ type: 'ADVERTISE-NEW' })]);
+      receive({ type: 'ADVERTISE-NEW' });
+      expect(ids(store.advertisesNotifications)).toEqual(['n1']);
+    });
+
+    it('that gives the person a unit brings the unit along, unless the person has left', () => {
+      session.user = person({ residencesUser: [] });
+      receive({ type: 'USER-NEW-RESIDENCE-USER', residence: 'r1' });
+      expect(filled()).toEqual(['condoResidences']);
+      reloaded.next(person());
+      expect(session.user.hasResidence()).toBe(true);
+      expect(filled()).toEqual(['condoResidences', 'residence']);
+
+      session.user = undefined;
+      reloaded.next(person());
+      expect(session.user).toBeUndefined();
+    });
+  });
+});
