@@ -1,0 +1,140 @@
+import { hashed } from '../engine/accounts';
+import { type Condo, condos } from '../records/condos';
+import { type Residence, residences } from '../records/residences';
+import { type User, users } from '../records/users';
+import { joinUnit, placeIn, setVoter } from '../resources/links';
+import { portrait, building } from './pictures';
+
+const PASSWORD = 'moradix123';
+const AURORA = '65a1f00000000000000000a1';
+const VILA = '65a1f00000000000000000a2';
+const IPE = '65a1f00000000000000000a3';
+
+export const SIGN_INS = `Demonstração: todos entram com a senha ${PASSWORD}
+  ana@moradix.test    síndica do Residencial Aurora
+  gil@moradix.test    administrador
+  caio@moradix.test   porteiro
+  davi@moradix.test   zelador
+  bruno@moradix.test  morador do 101A
+  carla@moradix.test  moradora do 202B
+  eva@moradix.test    espera aprovação
+  nina@moradix.test   ainda sem condomínio`;
+
+export const holdsDemo = (): boolean => condos.get(AURORA) !== undefined;
+
+/** A valid CPF for the nth person. */
+function cpf(n: number): string {
+  const digits = [...String(529_000_000 + n * 7919)].map(Number);
+  for (const length of [9, 10]) {
+    const sum = digits.reduce((total, digit, index) => total + digit * (length + 1 - index), 0);
+    digits.push(((sum * 10) % 11) % 10);
+  }
+  return digits.join('');
+}
+
+const NEIGHBOURS = `Helena Prado|Marcos Vieira|Júlia Tavares|Otávio Lins|Renata Farias|Paulo Siqueira|Beatriz Nogueira|Tiago Moura|Lúcia Amaral|Sérgio Bastos|Isabela Rocha|André Coelho|Vera Queiroz|Fábio Drummond|Cecília Ramos|Antônio Brito|Larissa Paiva|Roberto Antunes|Simone Valença|Igor Meireles`.split('|');
+
+export async function seedDemo(whiteLabel: string): Promise<void> {
+  const password = await hashed(PASSWORD);
+  let count = 0;
+  const person = async (name: string, email: string, values: Partial<User> = {}): Promise<User> => {
+    const n = count++;
+    const [firstName, ...rest] = name.split(' ');
+    return users.insert({
+      firstName,
+      lastName: rest.join(' '),
+      email,
+      password,
+      activated: true,
+      phones: [`119${String(81_234_567 + n * 1_357).slice(0, 8)}`],
+      ids: [{ type: 'CPF', number: cpf(n), pictures: [] }],
+      birthDate: `${1958 + ((n * 7) % 44)}-${String(1 + (n % 12)).padStart(2, '0')}-${String(1 + ((n * 5) % 28)).padStart(2, '0')}`,
+      picture: (await portrait(name, n))._id,
+      ...values,
+    });
+  };
+
+  const people = await Promise.all(
+    [
+      ['Ana Lima', 'ana', { occupation: 'Arquiteta', maritalStatus: 'MARRIED' }],
+      ['Gil Teixeira', 'gil', { occupation: 'Contador' }],
+      ['Caio Mendes', 'caio', { occupation: 'Porteiro' }],
+      ['Davi Souza', 'davi', { occupation: 'Zelador' }],
+      ['Bruno Carvalho', 'bruno', { occupation: 'Professor', maritalStatus: 'SINGLE' }],
+      ['Carla Menezes', 'carla', { occupation: 'Enfermeira' }],
+      ['Eva Martins', 'eva', {}],
+      ['Nina Castro', 'nina', {}],
+    ].map(([name, login, values]) => person(name as string, `${login}@moradix.test`, values as Partial<User>)),
+  );
+  const [ana, gil, caio, davi, bruno, carla, eva] = people.map(({ _id }) => _id) as [string, string, string, string, string, string, string];
+  const neighbours = await Promise.all(NEIGHBOURS.map((name, index) => person(name, `morador${index + 1}@moradix.test`)));
+
+  const condo = async (_id: string, name: string, type: Condo['type'], values: Partial<Condo>): Promise<void> => {
+    const picture = await building(name, type!);
+    condos.insert({ _id, whiteLabel, name, type, pictures: [picture._id], country: 'Brasil', createdBy: ana, ...values });
+  };
+  await Promise.all([
+    condo(AURORA, 'Residencial Aurora', 'APARTMENT', {
+      address: 'Avenida Sete de Setembro',
+      number: '4200',
+      neighborhood: 'Água Verde',
+      city: 'Curitiba',
+      state: 'PR',
+      zipCode: '80240-000',
+      cnpj: '11222333000181',
+      phones: ['4133224455'],
+      blockNames: ['A', 'B'],
+      params: { privateOccurrencesCreation: 'ANYONE', publicOccurrencesCreation: 'ANYONE', gateChat: 'ENABLED', virtualKey: 'ENABLED', cameras: 'ENABLED', residenceHardwareEventsHistory: 'ENABLED' },
+    }),
+    condo(VILA, 'Vila São João', 'HOUSE', {
+      address: 'Rua das Palmeiras',
+      number: '75',
+      neighborhood: 'Jardim América',
+      city: 'Campinas',
+      state: 'SP',
+      zipCode: '13076-000',
+      phones: ['1932554400'],
+      params: { newUsers: 'NO_NEED_REQUEST', residenceCreation: 'PERMITTED' },
+      customLabels: { resident: { singular: 'morador', plural: 'moradores' }, residence: { singular: 'casa', plural: 'casas' }, condo: { singular: 'vila', plural: 'vilas' } },
+    }),
+    condo(IPE, 'Centro Empresarial Ipê', 'BUSINESS', { address: 'Avenida Paulista', number: '1000', neighborhood: 'Bela Vista', city: 'São Paulo', state: 'SP', zipCode: '01310-100', cnpj: '33444555000181', phones: ['1132880010'] }),
+  ]);
+
+  const unit = (home: string, identification: string, values: Partial<Residence>): string =>
+    residences.insert({ condo: home, identification, params: { residentCanUsePanicEvent: true, residentCanUseVirtualKey: true, residentCanUseQRCode: true }, createdBy: ana, ...values })._id;
+  const flats = ['A', 'B'].flatMap((block) =>
+    [1, 2, 3].flatMap((floor) => [1, 2, 3, 4].map((door) => unit(AURORA, `${floor}0${door}${block}`, { type: 'APARTMENT', block, number: `${floor}0${door}`, extensionLine: `${floor}0${door}` }))),
+  );
+  const houses = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => unit(VILA, `Casa ${number}`, { type: 'HOUSE', number: String(number), address: 'Rua das Palmeiras', zipCode: '13076-000' }));
+  ['Sala 101', 'Sala 102', 'Sala 201', 'Sala 202'].forEach((name) => unit(IPE, name, { type: 'BUSINESS', number: name.slice(5), company: 'Escritório' }));
+
+  placeIn(AURORA, ana, 'condosOwner');
+  placeIn(AURORA, ana, 'condosAdmin');
+  placeIn(AURORA, gil, 'condosAdmin');
+  placeIn(AURORA, caio, 'condosGatekeeper');
+  placeIn(AURORA, davi, 'condosJanitor');
+  placeIn(AURORA, bruno, 'condos');
+  placeIn(AURORA, carla, 'condos');
+  placeIn(AURORA, eva, 'condosRequester');
+  placeIn(VILA, ana, 'condos');
+  placeIn(VILA, neighbours[0]!._id, 'condosOwner');
+  placeIn(VILA, neighbours[0]!._id, 'condosAdmin');
+  placeIn(IPE, gil, 'condosOwner');
+  placeIn(IPE, gil, 'condosAdmin');
+
+  const flat = (name: string): string => flats.find((id) => residences.get(id)!.identification === name)!;
+  joinUnit(flat('101A'), ana);
+  setVoter(flat('101A'), ana);
+  joinUnit(flat('101A'), bruno);
+  joinUnit(flat('202B'), carla);
+  setVoter(flat('202B'), carla);
+  joinUnit(houses[0]!, ana);
+  const free = flats.filter((id) => residences.get(id)!.users.length === 0);
+  neighbours.slice(1).forEach(({ _id }, index) => {
+    const home = index < 14 ? AURORA : VILA;
+    placeIn(home, _id, 'condos');
+    const place = index < 14 ? free[index]! : houses[index - 13]!;
+    joinUnit(place, _id);
+    setVoter(place, _id);
+  });
+}

@@ -1,0 +1,72 @@
+import { createHash, createHmac, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { type User, users } from '../records/users';
+import { Failure } from './failure';
+import { keepNames } from './store';
+
+const derive = promisify<string, Buffer, number, Buffer>(scrypt);
+
+export async function hashed(password: string): Promise<string> {
+  const salt = randomBytes(16);
+  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
+}
+
+export async function isPassword(user: User, password: string): Promise<boolean> {
+  const [salt, hash] = (user.password ?? '').split(':').map((part) => Buffer.from(part, 'hex'));
+  return !!hash && timingSafeEqual(await derive(password, salt!, 32), hash);
+}
+
+let secret = '';
+
+/** Tokens are signed with a secret of the data folder, so they outlive a restart without being stored. */
+export function openAccounts(folder: string): void {
+  const path = join(folder, 'secret');
+  if (!existsSync(path)) {
+    writeFileSync(path, randomBytes(32).toString('hex'), { mode: 0o600, flush: true });
+    keepNames(folder);
+  }
+  secret = readFileSync(path, 'utf8');
+  checked.clear();
+}
+
+/** Good until the password changes or the account goes. */
+export const tokenOf = (user: User): string => `${user._id}.${createHmac('sha256', secret).update(`${user._id}:${user.password ?? ''}`).digest('hex')}`;
+
+function byToken(token: string): User | undefined {
+  const user = users.get(token.slice(0, token.lastIndexOf('.')));
+  const expected = Buffer.from(user ? tokenOf(user) : '');
+  const given = Buffer.from(token);
+  return user && !user.removedAt && given.length === expected.length && timingSafeEqual(given, expected) ? user : undefined;
+}
+
+/** Credentials found right, with the password hash they were right for: hashing anew for each request is slow. */
+const checked = new Map<string, string>();
+
+async function byPassword(credentials: string): Promise<User> {
+  const bytes = Buffer.from(credentials, 'base64');
+  const utf8 = bytes.toString('utf8');
+  const plain = utf8.includes('\ufffd') ? bytes.toString('latin1') : utf8;
+  const colon = plain.indexOf(':');
+  const user = users.one({ email: plain.slice(0, Math.max(colon, 0)).trim().toLowerCase() });
+  if (!user) throw new Failure(401, 'UNREGISTERED_USER: no account has this e-mail');
+  const key = createHash('sha256').update(credentials).digest('hex');
+  if (!user.password || checked.get(key) !== user.password) {
+    if (user.mustActivate && !user.password) throw new Failure(401, 'INACTIVE_USER: the account waits for its activation');
+    if (!(await isPassword(user, plain.slice(colon + 1)))) throw new Failure(401, 'INVALID_CREDENTIALS: wrong password');
+    if (checked.size > 10_000) checked.clear();
+    checked.set(key, user.password!);
+  }
+  if (user.mustActivate) throw new Failure(401, 'INACTIVE_USER: the account waits for its activation');
+  return user;
+}
+
+/** Who sends the request. */
+export async function signedIn(authorization: string | undefined): Promise<User> {
+  const [, scheme = '', value = ''] = /^(\w+) +(\S+)/.exec(authorization ?? '') ?? [];
+  if (scheme.toLowerCase() === 'basic') return byPassword(value);
+  const user = scheme.toLowerCase() === 'bearer' ? byToken(value) : undefined;
+  if (!user) throw new Failure(401, 'UNAUTHORIZED: sign in first');
+  return user;
+}

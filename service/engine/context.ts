@@ -1,0 +1,95 @@
+import type { FastifyReply, FastifyRequest } from 'fastify';
+import { type Condo, condos } from '../records/condos';
+import type { User } from '../records/users';
+import { badRequest, notFound } from './failure';
+import type { Fields } from './fields';
+import { asList, parseQuery, type Query, search } from './query';
+import { isReadable, present, viewOf } from './present';
+import { has, type Role } from './rights';
+import type { Collection, Reader, RecordOf, Row } from './store';
+
+export interface ListOptions<R> {
+  where?: (record: R) => boolean;
+  order?: string;
+  query?: Query;
+  /** The list is for everybody: each record is shown, readable or not. */
+  open?: boolean;
+}
+
+/** One request: who asks, for which condo and record, with which query and body. */
+export class Context implements Reader<User> {
+  readonly params: Record<string, string | undefined>;
+  readonly query: Query;
+  readonly base: string;
+
+  constructor(
+    readonly request: FastifyRequest,
+    readonly reply: FastifyReply,
+    private readonly person: User | undefined,
+  ) {
+    this.params = request.params as Record<string, string>;
+    this.query = parseQuery(request.url);
+    this.base = `${request.protocol}://${request.host}`;
+  }
+
+  /** The signed-in person. Absent only in public calls, which don't ask for it. */
+  get user(): User {
+    return this.person!;
+  }
+
+  /** The members of a JSON body; any other body counts as empty. */
+  get body(): Record<string, unknown> {
+    const { body } = this.request;
+    return typeof body === 'object' && body !== null && !Array.isArray(body) ? (body as Record<string, unknown>) : {};
+  }
+
+  /** The condo of the path. */
+  get condo(): Condo {
+    const condo = condos.get(this.params['condo']);
+    if (!condo) throw notFound('Condo');
+    return condo;
+  }
+
+  /** Whether the person has one of the roles in the condo of the path. */
+  is(...roles: readonly Role[]): boolean {
+    return has(this.user, this.params['condo'], ...roles);
+  }
+
+  /** A record that the path or the body names; one that the person may not see counts as missing. */
+  find<F extends Fields>(collection: Collection<F>, id: unknown): RecordOf<F> {
+    const record = collection.get(typeof id === 'string' ? id : undefined);
+    const { condo } = this.params;
+    const home = (record as { condo?: string } | undefined)?.condo;
+    if (!record || (home && condo && home !== condo) || !isReadable(collection, record, this)) throw notFound();
+    return record;
+  }
+
+  /** Adds references to those that the query asks to fill in. */
+  fill(paths: object[] = []): this {
+    this.query['$populate'] = [...paths, ...asList(this.query['$populate'])];
+    return this;
+  }
+
+  /** Answers the request's query over the records: the page, with the header "count". */
+  list<F extends Fields>(collection: Collection<F>, records: Iterable<RecordOf<F>>, { where, order, query = this.query, open }: ListOptions<RecordOf<F>> = {}): unknown {
+    const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
+    const { total, page } = search(collection, records, query, visible, order);
+    this.reply.header('count', total);
+    if (query['$count'] === 'true') return [total];
+    const view = viewOf(query);
+    return page.map((record) => present(collection, record, this, view));
+  }
+
+  /** One record as the request's query wants it. */
+  show(collection: Collection<any>, record: Row): Record<string, unknown> {
+    return present(collection, record, this, viewOf(this.query));
+  }
+
+  /** A text that the body must hold. */
+  text(name: string): string {
+    const value = this.body[name];
+    if (typeof value !== 'string' || value === '') throw badRequest(`"${name}" is missing`);
+    return value;
+  }
+}
+

@@ -1,0 +1,168 @@
+import { badRequest } from './failure';
+import { isMasked, type Mask, maskedAs } from './masks';
+import { collectionNamed, type Row } from './store';
+
+/** One field of a record: its type, who sees it and who sets it. */
+export interface Field<T = unknown> {
+  readonly kind: 'text' | 'number' | 'flag' | 'date' | 'day' | 'ref' | 'list' | 'object' | 'free';
+  readonly default?: T;
+  /** Never leaves the service; to a query the field doesn't exist. */
+  readonly hidden?: boolean;
+  /** Only the service sets it: ignored in request bodies. */
+  readonly fixed?: boolean;
+  /** Only for readers to whom the record is clear: the person themself, a condo's own people. */
+  readonly own?: boolean;
+  /** Others get the masked value. */
+  readonly mask?: Mask;
+  /** A masked field that filters may search all the same. */
+  readonly search?: boolean;
+  /** An update changes only the keys it carries. */
+  readonly merge?: boolean;
+  /** Worked out for each answer instead of stored. */
+  readonly compute?: (record: never, base: string) => T;
+  /** Answered only when a query populates it. */
+  readonly lazy?: boolean;
+  /** text: the codes it may hold */
+  readonly codes?: readonly string[];
+  readonly lower?: boolean;
+  /** ref: the collection it points to */
+  readonly to?: string;
+  /** list: its elements */
+  readonly of?: Field;
+  /** object: its members */
+  readonly fields?: Fields;
+  /** Carries the type for the compiler; never set. */
+  readonly type?: T;
+}
+
+export type Fields = Record<string, Field>;
+type Options<T> = Partial<Omit<Field<T>, 'kind' | 'type'>>;
+type Maybe<T> = T | undefined;
+export type Values<F extends Fields> = { [K in keyof F]: F[K] extends Field<infer T> ? T : never };
+
+export const text = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'text', ...options });
+export const code = <C extends string>(codes: readonly C[], options: Options<Maybe<C>> = {}): Field<Maybe<C>> => ({ kind: 'text', codes, ...options });
+export const number = (options: Options<Maybe<number>> = {}): Field<Maybe<number>> => ({ kind: 'number', ...options });
+export const flag = (options: Options<boolean> = {}): Field<boolean> => ({ kind: 'flag', default: false, ...options });
+/** A moment, kept as UTC text, so that its order is the order of the text. */
+export const date = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'date', ...options });
+/** A calendar day such as a birth date, kept as it was sent: a bare day must not become a moment. */
+export const day = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'day', ...options });
+export const ref = (to: string, options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'ref', to, ...options });
+export const list = <T>(of: Field<T>, options: Options<Exclude<T, undefined>[]> = {}): Field<Exclude<T, undefined>[]> =>
+  ({ kind: 'list', of: of as Field, default: [], ...options }) as Field<Exclude<T, undefined>[]>;
+export const refs = (to: string, options: Options<string[]> = {}): Field<string[]> => list(ref(to), options);
+export const texts = (options: Options<string[]> = {}): Field<string[]> => list(text(), options);
+export const object = <F extends Fields>(fields: F, options: Options<Maybe<Partial<Values<F>>>> = {}): Field<Maybe<Partial<Values<F>>>> => ({ kind: 'object', fields, ...options });
+/** Any JSON value, for blocks whose inner form only the app knows. */
+export const free = <T = Record<string, unknown>>(options: Options<Maybe<T>> = {}): Field<Maybe<T>> => ({ kind: 'free', ...options });
+export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T, options: Options<T> = {}): Field<T> =>
+  ({ ...field, default: undefined, fixed: true, compute, ...options }) as Field<T>;
+
+const DAY = /^\d{4}-\d{2}-\d{2}$/;
+
+function moment(value: unknown, path: string): string {
+  const time = new Date(value as string);
+  if (typeof value === 'object' || Number.isNaN(time.getTime())) throw badRequest(`"${path}" is no date`);
+  return time.toISOString();
+}
+
+/** Turns one plain value, from a body or from the text of a query, into the field's type. */
+export function castPlain(field: Field, value: unknown, path: string): unknown {
+  switch (field.kind) {
+    case 'number': {
+      const result = typeof value === 'string' && value.trim() === '' ? NaN : Number(value);
+      if (typeof value === 'object' || !Number.isFinite(result)) throw badRequest(`"${path}" is no number`);
+      return result;
+    }
+    case 'flag':
+      if (value === true || value === 'true') return true;
+      if (value === false || value === 'false') return false;
+      throw badRequest(`"${path}" is neither true nor false`);
+    case 'date':
+      return moment(value, path);
+    case 'day':
+      return typeof value === 'string' && DAY.test(value) && !Number.isNaN(Date.parse(value)) ? value : moment(value, path);
+    case 'ref': {
+      const id = value !== null && typeof value === 'object' ? (value as Row)._id : value;
+      if (typeof id !== 'string') throw badRequest(`"${path}" is no id`);
+      return id;
+    }
+    default:
+      if (typeof value === 'object') throw badRequest(`"${path}" is no text`);
+      return field.lower ? String(value).toLowerCase() : String(value);
+  }
+}
+
+export interface Writing {
+  /** References must stay inside this condo. */
+  condo?: string;
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function checkRef(field: Field, id: string, path: string, { condo }: Writing): string {
+  const target = collectionNamed(field.to!)?.get(id);
+  if (!target) throw badRequest(`"${path}" points to nothing`);
+  const home = (target as { condo?: string }).condo;
+  if (home && condo && home !== condo) throw badRequest(`"${path}" belongs to another condo`);
+  return id;
+}
+
+/** Whether `sent` is the masked form of `stored`, as an untouched form sends it back. */
+function isMaskOf(field: Field, stored: unknown, sent: unknown): boolean {
+  if (field.mask) return isMasked(sent) && maskedAs(field.mask, stored, sent);
+  if (field.kind !== 'object' || !isObject(stored) || !isObject(sent)) return false;
+  const masked = Object.entries(field.fields!).filter(([name, inner]) => inner.mask && isMasked(sent[name]));
+  return masked.length > 0 && stored['type'] === sent['type'] && masked.every(([name, inner]) => isMaskOf(inner, stored[name], sent[name]));
+}
+
+/** Turns a value of a request body into what is stored; `undefined` clears the field. */
+export function castValue(field: Field, value: unknown, stored: unknown, path: string, writing: Writing): unknown {
+  if (value === null || value === undefined) return field.kind === 'list' ? [] : undefined;
+  if (field.mask && isMasked(value)) {
+    if (!maskedAs(field.mask, stored, value)) throw badRequest(`"${path}" is masked`);
+    return stored;
+  }
+  switch (field.kind) {
+    case 'list': {
+      if (!Array.isArray(value)) throw badRequest(`"${path}" is no list`);
+      const left = Array.isArray(stored) ? [...stored] : [];
+      return value
+        .map((item, index) => {
+          const at = left.findIndex((old) => isMaskOf(field.of!, old, item));
+          const old = at < 0 ? undefined : left.splice(at, 1)[0];
+          const result = castValue(field.of!, item, old, `${path}.${index}`, writing);
+          // What the form left out of a masked entry stays with it.
+          return isObject(old) ? { ...old, ...(result as object) } : result;
+        })
+        .filter((item) => item !== undefined);
+    }
+    case 'object':
+      if (!isObject(value)) throw badRequest(`"${path}" is no object`);
+      return { ...(field.merge ? (stored as object) : {}), ...castFields(field.fields!, value, isObject(stored) ? stored : {}, writing, `${path}.`) };
+    case 'free':
+      return field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
+    case 'text': {
+      const result = castPlain(field, value, path) as string;
+      if (field.codes && result && !field.codes.includes(result)) throw badRequest(`"${path}" can't be "${result.slice(0, 40)}"`);
+      return field.codes && !result ? undefined : result;
+    }
+    case 'ref': {
+      if (value === '') return undefined;
+      return checkRef(field, castPlain(field, value, path) as string, path, writing);
+    }
+    default:
+      return value === '' ? undefined : castPlain(field, value, path);
+  }
+}
+
+/** The fields of a body that a client may set, cast to their types; all others are dropped. */
+export function castFields(fields: Fields, body: Record<string, unknown>, stored: Record<string, unknown> = {}, writing: Writing = {}, path = ''): Record<string, unknown> {
+  const values: Record<string, unknown> = {};
+  for (const [name, field] of Object.entries(fields)) {
+    if (field.fixed || field.hidden || !Object.hasOwn(body, name)) continue;
+    values[name] = castValue(field, body[name], stored[name], path + name, writing);
+  }
+  return values;
+}

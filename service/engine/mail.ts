@@ -1,0 +1,76 @@
+import { createHash, randomBytes } from 'node:crypto';
+import type { FastifyInstance } from 'fastify';
+import { type User } from '../records/users';
+import { address } from './address';
+import { Failure } from './failure';
+import { date, ref, text } from './fields';
+import { page } from './page';
+import { Collection } from './store';
+import { escapeHtml } from './text';
+
+const KEY_LIFE = 24 * 3600_000;
+const KEPT = 500;
+
+const mails = new Collection('mails', { to: text(), subject: text(), text: text(), link: text() });
+/** Keys sent by e-mail; only their hashes are kept. */
+const keys = new Collection('keys-sent', { user: ref('users'), until: date() }, { index: ['user'] });
+
+export function sendMail(mail: { to: string; subject: string; text: string; link?: string }): void {
+  if (mails.size >= KEPT) mails.remove([...mails.all()][0]!._id);
+  mails.insert(mail);
+}
+
+const hash = (key: string): string => createHash('sha256').update(key).digest('hex');
+
+function newKey(user: User): string {
+  const now = new Date().toISOString();
+  for (const { _id, until } of keys.by('user', user._id)) if (until! < now) keys.remove(_id);
+  const key = randomBytes(24).toString('base64url');
+  keys.insert({ _id: hash(key), user: user._id, until: new Date(Date.now() + KEY_LIFE).toISOString() });
+  return key;
+}
+
+/** The account that a key stands for. A key works once, and for a day. */
+export function redeem(key: unknown): string {
+  const found = typeof key === 'string' ? keys.get(hash(key)) : undefined;
+  if (found) keys.remove(found._id);
+  if (!found || found.until! < new Date().toISOString()) throw new Failure(400, 'INVALID_KEY: the key is unknown, used or too old');
+  return found.user!;
+}
+
+/** An account without a password can't sign in by activation alone: its link leads to the choice of one. */
+export function sendActivation(user: User): void {
+  const path = user.password ? '/activate' : '/';
+  sendMail({
+    to: user.email!,
+    subject: 'Ative sua conta',
+    text: `Olá, ${user.firstName || 'tudo bem'}! Para ativar sua conta, abra o link abaixo. Ele vale por 24 horas.`,
+    link: `${address()}${path}?activationKey=${newKey(user)}`,
+  });
+}
+
+export function sendReset(user: User): void {
+  sendMail({
+    to: user.email!,
+    subject: 'Redefina sua senha',
+    text: `Olá, ${user.firstName || 'tudo bem'}! Para escolher uma nova senha, abra o link abaixo. Ele vale por 24 horas. Se você não pediu isso, ignore este e-mail.`,
+    link: `${address()}/?activationKey=${newKey(user)}`,
+  });
+}
+
+/** The e-mails stay here to be read: no mail server stands behind the service. */
+export function serveOutbox(app: FastifyInstance): void {
+  const newestFirst = () => [...mails.all()].reverse();
+  app.get('/outbox.json', async () => newestFirst().map(({ _id, createdAt, to, subject, text, link }) => ({ _id, createdAt, to, subject, text, link })));
+  app.get('/outbox', async (_request, reply) => {
+    const list = newestFirst().map(
+      ({ createdAt, to, subject, text, link }) => `<article>
+        <h2>${escapeHtml(subject ?? '')}</h2>
+        <p class="note">Para ${escapeHtml(to ?? '')} · ${new Date(createdAt).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })}</p>
+        <p>${escapeHtml(text ?? '')}</p>
+        ${link ? `<p><a href="${escapeHtml(link)}">${escapeHtml(link)}</a></p>` : ''}
+      </article>`,
+    );
+    return page(reply, 'E-mails enviados', list.join('') || '<p>Nenhum e-mail foi enviado ainda.</p>');
+  });
+}

@@ -1,0 +1,207 @@
+import qs from 'qs';
+import { badRequest } from './failure';
+import { castPlain, type Field, type Fields } from './fields';
+import { patternTest } from './patterns';
+import type { Collection, RecordOf } from './store';
+import { folded } from './text';
+
+export type Query = Record<string, unknown>;
+type Test = (value: unknown) => boolean;
+type Raw = Record<string, unknown>;
+
+const isObject = (value: unknown): value is Raw => typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** Reads the bracket notation. Lists stay objects with numbers for keys: they may have gaps and any length. */
+export function parseQuery(url: string): Query {
+  const start = url.indexOf('?');
+  if (start < 0) return {};
+  try {
+    return qs.parse(url.slice(start + 1), { depth: 20, strictDepth: true, parseArrays: false, plainObjects: true, parameterLimit: 5000 }) as Query;
+  } catch {
+    throw badRequest('The query is nested too deeply');
+  }
+}
+
+/** A list of the query, in the order of its numbers; a single value counts as a list of one. */
+export function asList(value: unknown): unknown[] {
+  if (value === undefined || value === '') return [];
+  if (Array.isArray(value)) return value;
+  if (!isObject(value)) return [value];
+  const keys = Object.keys(value);
+  return keys.every((key) => /^\d+$/.test(key)) ? keys.sort((a, b) => Number(a) - Number(b)).map((key) => value[key]) : [value];
+}
+
+/** The field behind a dotted path, and how to read it. Hidden and unknown fields read as absent. */
+function resolve(fields: Fields, path: string, open: boolean): { field: Field; read: (record: Raw) => unknown } | undefined {
+  const names = path.split('.');
+  let field: Field | undefined = { kind: 'object', fields };
+  let compute: Field['compute'];
+  for (const [index, name] of names.entries()) {
+    if (field.kind === 'free') break;
+    if (field.kind === 'list' && /^\d+$/.test(name)) {
+      field = field.of!;
+      continue;
+    }
+    if (field.kind === 'list') field = field.of!;
+    if (!field.fields || !Object.hasOwn(field.fields, name)) return undefined;
+    field = field.fields[name]!;
+    if (field.hidden || field.own || (isSealed(field) && !open)) return undefined;
+    if (index === 0) compute = field.compute;
+  }
+  const [first, ...rest] = names as [string, ...string[]];
+  const top = compute ? (record: Raw) => compute!(record as never, '') : (record: Raw) => record[first];
+  return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
+}
+
+/** A filter on a masked value would spell it out sign by sign. */
+const isSealed = ({ mask, search, of }: Field): boolean => (mask !== undefined && !search) || (of?.mask !== undefined && !of.search);
+
+function dig(value: unknown, names: string[]): unknown {
+  if (names.length === 0 || value === undefined || value === null) return value;
+  const [name, ...rest] = names as [string, ...string[]];
+  if (!Array.isArray(value)) return isObject(value) ? dig(value[name], rest) : undefined;
+  if (/^\d+$/.test(name)) return dig(value[Number(name)], rest);
+  return value.flatMap((item) => dig(item, names)).filter((item) => item !== undefined);
+}
+
+/** A condition on a list holds when one of its elements meets it. */
+const any = (test: Test): Test => (value) => (Array.isArray(value) ? value.some(test) : test(value));
+const isAbsent: Test = (value) => value === undefined || value === null;
+
+function equals(field: Field, sent: unknown, path: string): Test {
+  if (sent === 'null' || sent === null) return isAbsent;
+  if (field.kind === 'free') return any((value) => String(value) === String(sent));
+  const wanted = castPlain(field.kind === 'list' ? field.of! : field, sent, path);
+  return any((value) => value === wanted);
+}
+
+function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
+  const element = field.kind === 'list' ? field.of! : field;
+  const bound = (holds: (value: never, limit: never) => boolean): Test => {
+    const limit = castPlain(element, sent, path) as never;
+    return any((value) => !isAbsent(value) && holds(value as never, limit));
+  };
+  switch (name) {
+    case '$in': {
+      const tests = asList(sent).map((one) => equals(field, one, path));
+      return (value) => tests.some((test) => test(value));
+    }
+    case '$ne': {
+      const test = equals(field, sent, path);
+      return (value) => !test(value);
+    }
+    case '$gte':
+      return bound((value, limit) => value >= limit);
+    case '$lte':
+      return bound((value, limit) => value <= limit);
+    case '$lt':
+      return bound((value, limit) => value < limit);
+    case '$exists': {
+      const wanted = castPlain({ kind: 'flag' }, sent, path);
+      return (value) => isAbsent(value) !== wanted;
+    }
+    case '$elemMatch': {
+      if (!isObject(sent)) throw badRequest(`"${path}[$elemMatch]" needs conditions`);
+      const inner = element.fields ? filter(element.fields, sent, true) : (condition(element, sent, path) as (item: Raw) => boolean);
+      return any((item) => (element.fields ? isObject(item) : true) && inner(item as Raw));
+    }
+    case '$regex':
+      return any(patternTest(sent, all['$options'], path));
+    case '$options':
+      return () => true;
+    default:
+      throw badRequest(`Unknown operator "${name.slice(0, 40)}"`);
+  }
+}
+
+function condition(field: Field, sent: unknown, path: string): Test {
+  if (!isObject(sent)) {
+    const tests = (Array.isArray(sent) ? sent : [sent]).map((one) => equals(field, one, path));
+    return (value) => tests.some((test) => test(value));
+  }
+  const tests = Object.entries(sent).map(([name, value]) => operator(field, name, value, sent, path));
+  return (value) => tests.every((test) => test(value));
+}
+
+/** Turns the conditions of a query into one test. `open`: masked values may be searched. */
+export function filter(fields: Fields, query: Query, open = false): (record: Raw) => boolean {
+  const tests: ((record: Raw) => boolean)[] = [];
+  for (const [path, sent] of Object.entries(query)) {
+    if (path === '$and' || path === '$or') {
+      const parts = asList(sent).map((part) => {
+        if (!isObject(part)) throw badRequest(`"${path}" needs conditions`);
+        return filter(fields, part, open);
+      });
+      if (parts.length === 0) continue;
+      tests.push(path === '$and' ? (record) => parts.every((part) => part(record)) : (record) => parts.some((part) => part(record)));
+      continue;
+    }
+    if (path.startsWith('$')) throw badRequest(`Unknown operator "${path.slice(0, 40)}"`);
+    const nested = isObject(sent) && Object.keys(sent).some((key) => !key.startsWith('$'));
+    if (nested) {
+      tests.push(filter(fields, Object.fromEntries(Object.entries(sent).map(([key, value]) => [`${path}.${key}`, value])), open));
+      continue;
+    }
+    const found = resolve(fields, path, open);
+    const test = condition(found?.field ?? { kind: 'free' }, sent, path);
+    tests.push(found ? (record) => test(found.read(record)) : () => test(undefined));
+  }
+  return tests.length === 1 ? tests[0]! : (record) => tests.every((test) => test(record));
+}
+
+function rank({ kind }: Field, value: unknown): string | number | undefined {
+  if (typeof value === 'string') return kind === 'text' ? folded(value) : value;
+  if (typeof value === 'boolean') return Number(value);
+  return typeof value === 'number' ? value : undefined;
+}
+
+function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
+  if (typeof order !== 'string') return records;
+  const keys = order.split(/\s+/).flatMap((name) => {
+    const found = name && resolve(fields, name.replace(/^-/, ''), false);
+    return found ? [{ ...found, down: name.startsWith('-') }] : [];
+  });
+  if (keys.length === 0) return records;
+  return records
+    .map((record) => ({ record, ranks: keys.map(({ field, read }) => rank(field, read(record as Raw))) }))
+    .sort((a, b) => {
+      for (let i = 0; i < keys.length; i++) {
+        const x = a.ranks[i];
+        const y = b.ranks[i];
+        if (x === y) continue;
+        const less = x === undefined || (y !== undefined && x < y);
+        return less !== keys[i]!.down ? -1 : 1;
+      }
+      return 0;
+    })
+    .map(({ record }) => record);
+}
+
+function whole(query: Query, name: string): number | undefined {
+  const value = query[name];
+  if (value === undefined || value === '') return undefined;
+  if (typeof value !== 'string' || !/^\d{1,9}$/.test(value)) throw badRequest(`"${name}" is no whole number`);
+  return Number(value);
+}
+
+const ANSWER_KEYS = new Set(['$populate', '$select', '$sort', '$limit', '$page', '$count', '$push']);
+
+/** The page of records that the query asks for, and the number of all that match. */
+export function search<F extends Fields>(
+  collection: Collection<F>,
+  records: Iterable<RecordOf<F>>,
+  query: Query,
+  visible: (record: RecordOf<F>) => boolean,
+  order = '',
+): { total: number; page: RecordOf<F>[] } {
+  const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
+  const matches = filter(collection.fields, conditions);
+  const found: RecordOf<F>[] = [];
+  for (const record of records) if (matches(record) && visible(record)) found.push(record);
+  const limit = whole(query, '$limit');
+  // `$push`: records that reached the reader by push meanwhile and moved the pages on.
+  const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
+  const all = sorted(found, collection.fields, query['$sort'] ?? order);
+  return { total: found.length, page: limit === undefined && from === 0 ? all : all.slice(from, from + (limit ?? all.length)) };
+}
+

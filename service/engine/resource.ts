@@ -1,0 +1,175 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
+import type { Feature } from '../records/condos';
+import { signedIn } from './accounts';
+import { Context } from './context';
+import { forbidden, notFound } from './failure';
+import { castFields, type Fields, type Values } from './fields';
+import { reveal } from './present';
+import { type Role, unitsOf } from './rights';
+import { atomic, type Collection, collectionNamed, type RecordOf, type Row } from './store';
+
+type Result = unknown;
+/** A role in the condo of the path, or a test of the person and the record. One that holds is enough. */
+export type Right<R = any> = Role | ((ctx: Context, record: R) => boolean);
+export type Rights<R = any> = readonly Right<R>[];
+
+export const anyone: Right = () => true;
+export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
+/** Those who live or vote in the residence of the path, or else of the record. */
+export const resident: Right<{ residence?: string } | undefined> = ({ user, params }, record) => unitsOf(user).includes(params['residence'] ?? record?.residence ?? '');
+
+export interface Action<R> {
+  /** Who may do it; `public` needs no signing in. */
+  rights: Rights<R> | 'public';
+  /** Slow work (hashing, files) that comes before any change. */
+  before?: (ctx: Context, record: R) => Promise<unknown>;
+  /** All its changes are kept, or none when it throws. Its result is the answer. */
+  run: (ctx: Context, record: R, prepared: any) => Result;
+}
+
+export interface Resource<F extends Fields> {
+  collection: Collection<F>;
+  /** One path or several ways to the same records. A parameter named like a field is a condition on it, and its value for new records. */
+  paths: string | string[];
+  /** Who may do what; a verb that isn't named doesn't exist. */
+  rights: { list?: Rights<RecordOf<F>>; read?: Rights<RecordOf<F>>; create?: Rights<undefined>; update?: Rights<RecordOf<F>>; remove?: Rights<RecordOf<F>> };
+  /** The condo's switch: while it's off, nothing is written. */
+  feature?: Feature;
+  /** Which records the paths lead to, where the parameters don't tell. */
+  within?: (ctx: Context) => (record: RecordOf<F>) => boolean;
+  /** The records to look through for a list, where an index knows them. */
+  from?: (ctx: Context) => Iterable<RecordOf<F>>;
+  /** References that answers fill in without being asked, written as in `$populate`. */
+  fill?: object[];
+  /** The order of a list whose query names none. */
+  order?: string;
+  /** Checks a body already cast to the fields' types, and adds what the service works out. */
+  check?: (ctx: Context, values: Partial<Values<F>>, record: RecordOf<F> | undefined) => void;
+  created?: (ctx: Context, record: RecordOf<F>) => void;
+  updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
+  removed?: (ctx: Context, record: RecordOf<F>) => void;
+  /** A deleted record is only marked, because others still point to it. */
+  keepRemoved?: boolean;
+  /** Masked fields that GET `:id/lgpd/<field>` shows in clear. */
+  reveal?: { fields: string[]; rights: Rights<RecordOf<F>> };
+  /** Further calls, such as `'PUT :id/like'`; with `:id` they get the record. */
+  actions?: Record<string, Action<RecordOf<F>>>;
+}
+
+export function allow<R>(ctx: Context, rights: Rights<R>, record: R): void {
+  if (!rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)))) throw forbidden();
+}
+
+/** A call of its own. `url` stands below the base of the version. */
+export function route(app: FastifyInstance, method: string, url: string, { rights, before, run }: Action<any>, find: (ctx: Context) => unknown = () => undefined): void {
+  app.route({
+    method: method as HTTPMethods,
+    url: `/${url}`,
+    handler: async (request: FastifyRequest, reply: FastifyReply) => {
+      const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
+      const start = (): unknown => {
+        if (ctx.params['condo']) void ctx.condo;
+        const record = find(ctx);
+        if (rights !== 'public') allow(ctx, rights, record);
+        return record;
+      };
+      const prepared = before && (await before(ctx, start()));
+      // The record is read again: the slow work may have taken long enough for a change.
+      return atomic(() => run(ctx, start(), prepared)) ?? {};
+    },
+  });
+}
+
+/** Offers the records of a collection over REST. */
+export function serve<F extends Fields>(app: FastifyInstance, resource: Resource<F>): void {
+  const { collection, rights, order, check, created, updated, removed, keepRemoved, actions = {} } = resource;
+  type R = RecordOf<F>;
+
+  for (const path of [resource.paths].flat()) {
+    const scope = [...path.matchAll(/:(\w+)/g)].map(([, name]) => name!).filter((name) => name in collection.fields);
+    const inScope = (ctx: Context): ((record: R) => boolean) => {
+      const within = resource.within?.(ctx);
+      return (record) => scope.every((name) => (record as Record<string, unknown>)[name] === ctx.params[name]) && (!within || within(record));
+    };
+    /** The values that the path gives; the records it names must exist, and in this condo. */
+    const fixed = (ctx: Context): Record<string, unknown> => Object.fromEntries(scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id]));
+    const isLive = (record: R): boolean => !keepRemoved || !(record as { deleted?: boolean }).deleted;
+    const find = (ctx: Context): R => {
+      const record = ctx.find(collection, ctx.params['id']);
+      if (!inScope(ctx)(record)) throw notFound();
+      return record;
+    };
+    const writable = (ctx: Context): void => {
+      if (resource.feature && (ctx.condo.params as Record<string, unknown>)[resource.feature] === 'DISABLED') throw forbidden('The condo has switched this off');
+    };
+    const cast = (ctx: Context, body: unknown, record?: R): Partial<Values<F>> => {
+      const values = castFields(collection.fields, body as Record<string, unknown>, record as Record<string, unknown>, { condo: ctx.params['condo'] }) as Partial<Values<F>>;
+      check?.(ctx, values, record);
+      return values;
+    };
+    const on = (method: string, below: string, action: Action<any>): void => route(app, method, path + below, action, below.startsWith('/:id') ? find : undefined);
+
+    for (const [name, action] of Object.entries(actions)) {
+      const [method, below] = name.split(' ') as [string, string];
+      on(method, below && `/${below}`, action);
+    }
+    if (rights.list) {
+      const indexed = scope.find((name) => collection.options.index?.includes(name));
+      const records = resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
+      on('GET', '', { rights: rights.list, run: (ctx) => (fixed(ctx), ctx.fill(resource.fill).list(collection, records(ctx), { where: inScope(ctx), order })) });
+    }
+    const read = rights.read ?? rights.list;
+    if (read) on('GET', '/:id', { rights: read, run: (ctx, record: R) => ctx.fill(resource.fill).show(collection, record) });
+    if (rights.create) {
+      const create = (ctx: Context, body: unknown): R => {
+        const record = collection.insert({ ...cast(ctx, body), ...fixed(ctx), createdBy: ctx.user._id } as Partial<Values<F>>);
+        created?.(ctx, record);
+        return collection.get(record._id)!;
+      };
+      on('POST', '', {
+        rights: rights.create,
+        run: (ctx) => {
+          writable(ctx);
+          const { body } = ctx.request;
+          return Array.isArray(body) ? body.map((one) => ctx.show(collection, create(ctx, one ?? {}))) : ctx.show(collection, create(ctx, ctx.body));
+        },
+      });
+    }
+    if (rights.update) {
+      on('PUT', '/:id', {
+        rights: rights.update,
+        run: (ctx, record: R) => {
+          writable(ctx);
+          if (!isLive(record)) throw notFound();
+          const values = cast(ctx, ctx.body, record);
+          const after = collection.set(record._id, { ...values, updatedBy: ctx.user._id, updatedAt: new Date().toISOString() });
+          updated?.(ctx, after, record);
+          return ctx.show(collection, collection.get(record._id)!);
+        },
+      });
+    }
+    if (rights.remove) {
+      on('DELETE', '/:id', {
+        rights: rights.remove,
+        run: (ctx, record: R) => {
+          writable(ctx);
+          if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
+          else collection.remove(record._id);
+          removed?.(ctx, record);
+        },
+      });
+    }
+    if (resource.reveal) {
+      const { fields, rights: who } = resource.reveal;
+      on('GET', '/:id/lgpd/:field', {
+        rights: who,
+        run: (ctx, record: R) => {
+          const { field } = ctx.params;
+          if (!field || !fields.includes(field)) throw notFound('Field');
+          return reveal(collection, record, field, ctx, ctx.query);
+        },
+      });
+    }
+  }
+}
+

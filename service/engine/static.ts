@@ -1,0 +1,55 @@
+import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
+import { stat } from 'node:fs/promises';
+import { join, normalize } from 'node:path';
+import { Failure } from './failure';
+import { typeOf } from './mime';
+import { sendFile } from './send';
+
+/** Screens set styles in place and show pictures they made themselves; scripts come from the build alone. */
+const POLICY = [
+  "default-src 'self'",
+  "script-src 'self'",
+  "style-src 'self' 'unsafe-inline'",
+  "img-src 'self' data: blob: https:",
+  "media-src 'self' data: blob:",
+  "font-src 'self' data:",
+  "connect-src 'self' data: blob: ws: wss:",
+  "frame-src 'self' blob:",
+  "worker-src 'self' blob:",
+  "object-src 'none'",
+  "base-uri 'self'",
+  "form-action 'self'",
+  "frame-ancestors 'none'",
+].join('; ');
+
+const HASHED = /[.-][A-Za-z0-9_]{8,}\.\w+$/;
+
+/** Serves the built app, compressed where the build left a compressed copy. */
+export function serveApp(app: FastifyInstance, folder: string): void {
+  const send = async (request: FastifyRequest, reply: FastifyReply): Promise<unknown> => {
+    let path: string;
+    try {
+      path = normalize(decodeURIComponent(request.url.split('?')[0]!));
+    } catch {
+      throw new Failure(400, 'Malformed address');
+    }
+    if (path.includes('\0')) throw new Failure(400, 'Malformed address');
+    const name = path.endsWith('/') ? 'index.html' : path;
+    if (path.endsWith('/') && path !== '/') throw new Failure(404, 'Not found');
+    const type = typeOf(name) ?? 'application/octet-stream';
+    reply.header('cache-control', HASHED.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache');
+    reply.header('vary', 'accept-encoding');
+    if (name.endsWith('.html')) reply.headers({ 'content-security-policy': POLICY, 'referrer-policy': 'same-origin' });
+    const accepted = String(request.headers['accept-encoding'] ?? '');
+    for (const [coding, ending] of [['br', '.br'], ['gzip', '.gz']] as const) {
+      const file = join(folder, name + ending);
+      if (!accepted.includes(coding) || request.headers.range || !(await stat(file).catch(() => undefined))) continue;
+      reply.header('content-encoding', coding);
+      if (await sendFile(request, reply, file, type)) return reply;
+    }
+    if (!(await sendFile(request, reply, join(folder, name), type))) throw new Failure(404, 'Not found');
+    return reply;
+  };
+  app.get('/', send);
+  app.get('/*', send);
+}

@@ -1,0 +1,119 @@
+import multipart from '@fastify/multipart';
+import type { FastifyInstance } from 'fastify';
+import { execFile } from 'node:child_process';
+import { randomBytes } from 'node:crypto';
+import { createWriteStream } from 'node:fs';
+import { mkdir, open, rm } from 'node:fs/promises';
+import { join } from 'node:path';
+import { pipeline } from 'node:stream/promises';
+import { promisify } from 'node:util';
+import sharp, { type Sharp } from 'sharp';
+import { type FileRecord, files } from '../records/files';
+import { Failure } from './failure';
+import { extensionFor, extensionOf, typeOf } from './mime';
+import { sendFile } from './send';
+import { keepNames } from './store';
+
+const LARGEST = 100_000_000;
+const THUMBNAIL = 480;
+/** What a browser may show in place; everything else it can only save. */
+const SHOWN = /^(image\/(png|jpeg|gif|webp|avif|bmp|heic|heif|tiff)|video\/|audio\/|application\/pdf$)/;
+
+const run = promisify(execFile);
+let folder = '';
+
+export async function openUploads(data: string): Promise<void> {
+  folder = join(data, 'files');
+  await mkdir(folder, { recursive: true });
+}
+
+const newKey = (extension: string): string => randomBytes(20).toString('hex') + (/^\w{1,8}$/.test(extension) ? `.${extension}` : '');
+
+/** A picture that stands for a video when no tool can take one out of it. */
+const FILM = Buffer.from(
+  `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360"><rect width="480" height="360" fill="#243b53"/><circle cx="240" cy="180" r="56" fill="#fff" opacity=".9"/><path d="M222 148l54 32-54 32z" fill="#243b53"/></svg>`,
+);
+
+async function thumbnailOf(path: string, type: string): Promise<string | undefined> {
+  const key = newKey('jpg');
+  const target = join(folder, key);
+  const shrink = (source: string | Buffer): Promise<unknown> =>
+    sharp(source).rotate().resize(THUMBNAIL, THUMBNAIL, { fit: 'inside', withoutEnlargement: true }).flatten({ background: '#fff' }).jpeg({ quality: 78 }).toFile(target);
+  try {
+    if (type.startsWith('image/')) await shrink(path);
+    else if (type.startsWith('video/')) {
+      const frame = await run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], { encoding: 'buffer', maxBuffer: 50_000_000, timeout: 20_000 }).catch(() => undefined);
+      await shrink(frame?.stdout.length ? frame.stdout : FILM);
+    } else return undefined;
+    return key;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The type by content where it tells, then by name, then as the sender says. */
+async function settleType(path: string, name: string, sent: string | undefined): Promise<string> {
+  const picture = await sharp(path).metadata().catch(() => undefined);
+  if (picture?.format && picture.format !== 'pdf') return picture.format === 'heif' ? (picture.compression === 'av1' ? 'image/avif' : 'image/heic') : picture.format === 'svg' ? 'image/svg+xml' : `image/${picture.format}`;
+  const byName = typeOf(name)?.split(';')[0];
+  const isTyped = sent && /^[\w.+-]+\/[\w.+-]+$/.test(sent) && sent !== 'application/octet-stream';
+  return byName ?? (isTyped ? sent.toLowerCase() : 'application/octet-stream');
+}
+
+/** Files a finished upload that already lies in the folder under `key`. */
+async function keep(key: string, name: string, sent: string | undefined, owner: { condo?: string; createdBy?: string }): Promise<Partial<FileRecord>> {
+  const path = join(folder, key);
+  const type = await settleType(path, name, sent);
+  const handle = await open(path, 'r');
+  await handle.datasync();
+  const { size } = await handle.stat();
+  await handle.close();
+  const thumbnailKey = await thumbnailOf(path, type);
+  return { ...owner, name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
+}
+
+/** Takes in the parts of a multipart request; they become records once all of them have arrived. */
+export async function receive(parts: AsyncIterable<any>, owner: { condo?: string; createdBy: string }): Promise<Partial<FileRecord>[]> {
+  const received: Partial<FileRecord>[] = [];
+  for await (const part of parts) {
+    if (part.type !== 'file') continue;
+    const name = String(part.filename || 'arquivo').replace(/^.*[\\/]/, '').slice(0, 200);
+    const key = newKey(extensionOf(name));
+    try {
+      await pipeline(part.file, createWriteStream(join(folder, key)));
+      if (part.file.truncated) throw new Failure(413, 'The file is too large');
+    } catch (error) {
+      await rm(join(folder, key), { force: true });
+      throw error;
+    }
+    received.push(await keep(key, name, part.mimetype, owner));
+  }
+  keepNames(folder);
+  return received;
+}
+
+/** Stores a file that the service draws itself. */
+export async function draw(name: string, picture: Sharp, thumbnail?: Sharp): Promise<FileRecord> {
+  const key = newKey(extensionOf(name));
+  const thumbnailKey = thumbnail && newKey('jpg');
+  const [{ size }] = await Promise.all([picture.toFile(join(folder, key)), thumbnail?.toFile(join(folder, thumbnailKey!))]);
+  return files.insert({ name, type: typeOf(name), format: extensionOf(name), size, key, thumbnailKey: thumbnailKey ?? key });
+}
+
+export async function serveUploads(app: FastifyInstance): Promise<void> {
+  app.get<{ Params: { key: string } }>('/files/:key', async (request, reply) => {
+    const { key } = request.params;
+    if (!/^[0-9a-f]{40}(\.\w{1,8})?$/.test(key)) throw new Failure(404, 'File not found');
+    const file = files.one({ key });
+    const type = file?.type ?? typeOf(key) ?? 'application/octet-stream';
+    const name = encodeURIComponent(file?.name ?? key).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
+    reply.header('content-disposition', `${SHOWN.test(type) ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`);
+    // A file never acts as a page of the app. The sandbox would keep browsers from showing a PDF, which can't anyway.
+    if (type !== 'application/pdf') reply.header('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; media-src 'self'; img-src 'self'; sandbox");
+    reply.header('cache-control', 'private, max-age=31536000, immutable');
+    if (!(await sendFile(request, reply, join(folder, key), type))) throw new Failure(404, 'File not found');
+    return reply;
+  });
+}
+
+export const registerMultipart = (app: FastifyInstance): void => void app.register(multipart, { limits: { fileSize: LARGEST, files: 50, fields: 50 } });

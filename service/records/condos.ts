@@ -1,0 +1,111 @@
+import { code, flag, free, list, number, object, refs, text, texts } from '../engine/fields';
+import { has, MEMBERS } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+import { CONDO_LISTS, type User } from './users';
+
+const feature = (on = true) => code(['ENABLED', 'DISABLED'], { default: on ? 'ENABLED' : 'DISABLED' });
+const label = object({ singular: text(), plural: text() });
+
+const params = {
+  newUsers: code(['NEED_REQUEST', 'NO_NEED_REQUEST'], { default: 'NEED_REQUEST' }),
+  publicOccurrencesCreation: code(['ONLY_ADMINS', 'ANYONE'], { default: 'ONLY_ADMINS' }),
+  privateOccurrencesCreation: code(['ONLY_ADMINS', 'ANYONE'], { default: 'ONLY_ADMINS' }),
+  finance: code(['ONLY_ADMINS', 'ANYONE'], { default: 'ONLY_ADMINS' }),
+  commentsModeration: code(['NONE', 'REQUIRED'], { default: 'NONE' }),
+  residenceCreation: code(['PERMITTED', 'PROHIBITED'], { default: 'PROHIBITED' }),
+  maintenanceTicketsVisibility: code(['RESTRICTED', 'ANYONE'], { default: 'RESTRICTED' }),
+  accessControl: feature(),
+  accessLiberation: feature(),
+  deviceAccessRequest: feature(),
+  deliveries: feature(),
+  keys: feature(),
+  gateNotebook: feature(),
+  voting: feature(),
+  reservations: feature(),
+  condoDocuments: feature(),
+  ads: feature(),
+  maintenance: feature(),
+  maintenanceTickets: feature(),
+  lostAndFounds: feature(),
+  condoRating: feature(),
+  condoFaq: feature(),
+  advices: feature(),
+  occurrences: feature(),
+  virtualKey: feature(false),
+  cameras: feature(false),
+  searchable: feature(),
+  pets: feature(),
+  panicButton: feature(),
+  intercom: feature(false),
+  gateChat: feature(false),
+  residenceHardwareEventsHistory: feature(false),
+};
+export type Feature = keyof typeof params;
+
+const hardware = (extra = {}) => free<{ enabled?: boolean } & Record<string, unknown>>({ default: { enabled: false, ...extra }, merge: true, fixed: true });
+
+const fields = {
+  whiteLabel: text({ fixed: true }),
+  name: text(),
+  type: code(['APARTMENT', 'HOUSE', 'BUSINESS']),
+  customLabels: object({ resident: label, residence: label, condo: label }),
+  pictures: refs('files'),
+  documents: refs('files', { own: true }),
+  address: text(),
+  number: text(),
+  neighborhood: text(),
+  city: text(),
+  state: text(),
+  zipCode: text(),
+  country: text(),
+  cnpj: text(),
+  phones: texts(),
+  blockNames: texts(),
+  location: free(),
+  googlePlaceId: text(),
+  selfConfig: text({ fixed: true, default: 'ENABLED' }),
+  params: object(params, { merge: true, default: Object.fromEntries(Object.entries(params).map(([name, { default: value }]) => [name, value])) }),
+  reservationParams: object({
+    numberOfSimultaneousReservations: number(),
+    timeOfSimultaneousReservations: number(),
+    simultaneousReservationsPeriodIsFixed: flag(),
+  }),
+  generalParams: free<{ accessLiberation?: Record<string, unknown> }>({ merge: true }),
+  generalInfo: list(object({ label: text(), content: text() }), { fixed: true, own: true }),
+  linear: hardware({ licence: '', receivers: [], residentQrCode: false, residentQrCodeCredits: 1, residentQrCodeTime: 5, residentPasswordFormat: 'ONLY-PASS' }),
+  hardwareParams: free({
+    fixed: true,
+    merge: true,
+    default: {
+      gatekeeperCanRegisterDevice: false,
+      gatekeeperCanEditDevice: false,
+      gatekeeperCanDeleteDevice: false,
+      visitorsQRCodeFromUser: 'DISABLED',
+      visitorsQRCodeFromGatekeeper: 'DISABLED',
+      visitorsQRCodeFromGatekeeperDefaultCredits: 2,
+      visitorsQRCodeFromGatekeeperDefaultTime: 1440,
+      visitorsPasswordFromGatekeeper: 'DISABLED',
+      visitorsPasswordFromGatekeeperDefaultCredits: 2,
+      visitorsPasswordFromGatekeeperDefaultTime: 1440,
+      visitorsFacialFromGatekeeper: 2,
+      visitorsFacialFromGatekeeperDefaultTime: 1440,
+      residentPrintedQrCode: false,
+      visitorPrintedQrCode: false,
+      visitorsFacialFromUser: 'DISABLED',
+    },
+  }),
+  controlId: hardware(),
+  hikvision: hardware(),
+  intelbras: hardware(),
+  utech: hardware(),
+  timeZone: text({ fixed: true, default: 'America/Sao_Paulo' }),
+  /** The last protocol number given to an occurrence, by month. */
+  protocol: free<{ month: string; sequence: number }>({ hidden: true }),
+};
+
+export type Condo = RecordOf<typeof fields>;
+export const condos = new Collection('condos', fields, {
+  unique: [{ fields: ['whiteLabel', 'name'] }],
+  readable: ({ user }: { user: User }, { _id }) => user.isSystemAdmin || CONDO_LISTS.some((list) => user[list].includes(_id)),
+  clear: ({ user }: { user: User }, { _id }) => has(user, _id, ...MEMBERS),
+});

@@ -1,0 +1,29 @@
+import { computed, number, ref, text, texts } from '../engine/fields';
+import { Collection, type RecordOf } from '../engine/store';
+
+/** An uploaded file. Its address is its secret: pictures and players ask for it without signing in. */
+const fields = {
+  name: text({ fixed: true }),
+  type: text({ fixed: true }),
+  format: text({ fixed: true }),
+  tags: texts(),
+  condo: ref('condos', { fixed: true }),
+  size: number({ fixed: true }),
+  /** Names in the folder of files. */
+  key: text({ hidden: true }),
+  thumbnailKey: text({ hidden: true }),
+};
+const address = (base: string, key: string | undefined): string | undefined => key && `${base}/files/${key}`;
+
+export type FileRecord = RecordOf<typeof fields>;
+export const files = new Collection(
+  'files',
+  {
+    ...fields,
+    url: computed(text(), (file: FileRecord, base) => address(base, file.key)),
+    thumbnail: computed(text(), (file: FileRecord, base) => address(base, file.thumbnailKey)),
+    videoThumbnail: computed(text(), (file: FileRecord, base) => (file.type?.startsWith('video') ? address(base, file.thumbnailKey) : undefined)),
+    publicId: computed(text(), (file: FileRecord) => file._id),
+  },
+  { readable: () => true, unique: [{ fields: ['key'] }] },
+);

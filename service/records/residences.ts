@@ -1,0 +1,50 @@
+import { code, flag, list, object, ref, refs, text, texts } from '../engine/fields';
+import { Collection, type RecordOf } from '../engine/store';
+import { MEMBERS, has } from '../engine/rights';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  identification: text(),
+  type: code(['HOUSE', 'APARTMENT', 'BUSINESS', 'OTHER']),
+  number: text(),
+  block: text(),
+  lot: text(),
+  fraction: text(),
+  defaulter: flag(),
+  users: refs('users', { fixed: true }),
+  requesters: refs('users', { fixed: true }),
+  voter: ref('users', { fixed: true }),
+  documents: refs('files', { fixed: true }),
+  extensionLine: text(),
+  obs: text(),
+  externalId: text(),
+  emergencyContacts: list(object({ name: text(), phone: text(), parentage: text() })),
+  params: object(
+    {
+      residentCanUseQRCode: flag(),
+      residentCanShareVisitorQRCode: flag(),
+      residentCanUseVirtualKey: flag(),
+      residentCanUseKeyboardApp: flag(),
+      residentCanUsePanicEvent: flag(),
+      lastPanicEventUpdatedBy: ref('users', { fixed: true }),
+    },
+    { merge: true },
+  ),
+  zipCode: text(),
+  address: text(),
+  cnpj: text(),
+  cpf: text(),
+  company: text(),
+  lessee: text(),
+  phones: texts(),
+  emails: texts(),
+  lineOfWork: text(),
+  contract: object({ startDate: text(), endDate: text(), status: text() }),
+};
+
+export type Residence = RecordOf<typeof fields>;
+export const residences = new Collection('residences', fields, {
+  unique: [{ fields: ['condo', 'identification'], error: 'duplicate key error: this condo has a residence of that identification' }],
+  index: ['condo'],
+  readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
+});

@@ -1,0 +1,64 @@
+import { code, date, day, flag, free, list, number, object, ref, refs, text } from '../engine/fields';
+import { Collection, type RecordOf } from '../engine/store';
+
+export const idDocuments = (search = false) =>
+  list(
+    object({
+      type: code(['RG', 'CPF', 'DRIVER_LICENCE', 'PASSPORT', 'CNPJ', 'RA']),
+      number: text({ mask: 'document', search }),
+      pictures: refs('files'),
+    }),
+  );
+
+/** A person's own lists of condos, one for each role. */
+export const CONDO_LISTS = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'condos', 'condosJanitor', 'condosRequester'] as const;
+
+const fields = {
+  firstName: text(),
+  lastName: text(),
+  email: text({ fixed: true, mask: 'email', lower: true }),
+  phones: list(text({ mask: 'phone' })),
+  ids: idDocuments(),
+  birthDate: day({ mask: 'birth' }),
+  occupation: text(),
+  maritalStatus: code(['SINGLE', 'MARRIED', 'SEPARATED', 'DIVORCED', 'WIDOWER']),
+  panicWord: text({ own: true }),
+  specialNeeds: flag(),
+  specialNeedsDetails: text(),
+  picture: ref('files'),
+  signupStep: number({ default: 0 }),
+  activated: flag({ fixed: true }),
+  tempPass: flag({ fixed: true }),
+  isSystemAdmin: flag({ fixed: true }),
+  language: text({ fixed: true, default: 'pt' }),
+  params: object({ notifications: free<Record<string, { push?: boolean; email?: boolean }>>({ merge: true }) }, { merge: true, own: true }),
+  defaultCondo: ref('condos', { fixed: true, own: true }),
+  defaultResidence: ref('residences', { fixed: true, own: true }),
+  condos: refs('condos', { fixed: true }),
+  condosOwner: refs('condos', { fixed: true }),
+  condosAdmin: refs('condos', { fixed: true }),
+  condosGatekeeper: refs('condos', { fixed: true }),
+  condosJanitor: refs('condos', { fixed: true }),
+  condosRequester: refs('condos', { fixed: true }),
+  residencesUser: refs('residences', { fixed: true }),
+  residencesVoter: refs('residences', { fixed: true }),
+  residencesRequester: refs('residences', { fixed: true }),
+  residenceRequester: object({
+    residence: ref('residences'),
+    role: code(['OWNER_AND_RESIDENT', 'OWNER_ONLY', 'RESIDENT_ONLY']),
+    condo: ref('condos'),
+  }),
+  condoResidenceAttributes: list(object({ condo: ref('condos'), residence: ref('residences'), userLabel: text() }), { fixed: true }),
+  password: text({ hidden: true }),
+  /** Made by the administration: signing in waits for the link in the e-mail. */
+  mustActivate: flag({ hidden: true }),
+  /** The account is gone; the name's place stays for what the person wrote. */
+  removedAt: date({ hidden: true }),
+};
+
+export type User = RecordOf<typeof fields>;
+export const users = new Collection('users', fields, {
+  unique: [{ fields: ['email'] }],
+  readable: () => true,
+  clear: (reader, user) => reader.user?._id === user._id,
+});

@@ -1,0 +1,43 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { forbidden } from '../engine/failure';
+import { anyone, type Right, route, serve } from '../engine/resource';
+import { has, MANAGERS, MEMBERS } from '../engine/rights';
+import { type Condo, condos } from '../records/condos';
+import { placeIn } from './links';
+
+/** What a person who looks for a condo gets to see of it. */
+const CARD = 'name type address number city state pictures params';
+const MOST_FOUND = '50';
+
+const manager: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MANAGERS);
+const member: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MEMBERS);
+/** Every build of the app has its own condos. */
+const whiteLabel = ({ request }: Context): string => String(request.headers['x-white-label'] ?? '');
+
+export function serveCondos(app: FastifyInstance): void {
+  route(app, 'GET', 'condos', {
+    rights: [anyone],
+    run: (ctx) =>
+      ctx.list(condos, condos.all(), {
+        where: (condo) => condo.whiteLabel === whiteLabel(ctx) && condo.params?.searchable !== 'DISABLED',
+        query: { $limit: MOST_FOUND, ...ctx.query, $select: CARD },
+        order: 'name',
+        open: true,
+      }),
+  });
+
+  serve(app, {
+    collection: condos,
+    paths: 'condos',
+    rights: { read: [member], create: [anyone], update: [manager] },
+    check: (_ctx, { params }, condo) => {
+      if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
+    },
+    created: (ctx, { _id }) => {
+      condos.set(_id, { whiteLabel: whiteLabel(ctx) });
+      placeIn(_id, ctx.user._id, 'condosOwner');
+      placeIn(_id, ctx.user._id, 'condosAdmin');
+    },
+  });
+}

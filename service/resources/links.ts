@@ -1,0 +1,90 @@
+import { condos } from '../records/condos';
+import { residences } from '../records/residences';
+import { CONDO_LISTS, type User, users } from '../records/users';
+
+/*
+ * Who belongs to which condo and residence stands on both sides. These are the only places that write it.
+ */
+export const including = (list: readonly string[], id: string): string[] => (list.includes(id) ? [...list] : [...list, id]);
+export const without = (list: readonly string[], id: string): string[] => list.filter((one) => one !== id);
+
+type CondoList = (typeof CONDO_LISTS)[number];
+
+/** Moves a person to one of the condo's lists; `keep`: the lists that don't change. */
+export function placeIn(condo: string, id: string, list: CondoList, keep: CondoList[] = ['condosOwner']): User {
+  const user = users.get(id)!;
+  const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo)]));
+  return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
+}
+
+/** Takes a person out of the condo altogether, with the residences there. */
+export function leaveCondo(condo: string, id: string): void {
+  const own = users.get(id)!;
+  for (const unit of new Set([...own.residencesUser, ...own.residencesVoter, ...own.residencesRequester])) {
+    if (residences.get(unit)?.condo === condo) leaveUnit(unit, id);
+  }
+  const user = users.get(id)!;
+  const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, without(user[name], condo)])) as Record<CondoList, string[]>;
+  const isDefault = user.defaultCondo === condo;
+  users.set(id, {
+    ...lists,
+    defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,
+    residenceRequester: user.residenceRequester?.condo === condo ? undefined : user.residenceRequester,
+    condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
+  });
+}
+
+/** The person lives in the residence; a request for it is settled. */
+export function joinUnit(unit: string, id: string): void {
+  const residence = residences.get(unit)!;
+  const user = users.get(id)!;
+  residences.set(unit, { users: including(residence.users, id), requesters: without(residence.requesters, id) });
+  users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
+}
+
+/** The person asks to live in the residence. */
+export function requestUnit(unit: string, id: string): void {
+  const residence = residences.get(unit)!;
+  const user = users.get(id)!;
+  if (residence.users.includes(id)) return;
+  residences.set(unit, { requesters: including(residence.requesters, id) });
+  users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
+}
+
+/** Gives the residence its one voter, or none. */
+export function setVoter(unit: string, id: string | undefined): void {
+  const residence = residences.get(unit)!;
+  const former = residence.voter && users.get(residence.voter);
+  if (former) users.set(former._id, { residencesVoter: without(former.residencesVoter, unit) });
+  residences.set(unit, { voter: id, requesters: id ? without(residence.requesters, id) : residence.requesters });
+  const user = id && users.get(id);
+  if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
+}
+
+/** Takes the person out of the residence, whatever they were there. */
+export function leaveUnit(unit: string, id: string): void {
+  const residence = residences.get(unit)!;
+  if (residence.voter === id) setVoter(unit, undefined);
+  residences.set(unit, { users: without(residence.users, id), requesters: without(residence.requesters, id) });
+  const user = users.get(id)!;
+  users.set(id, {
+    residencesUser: without(user.residencesUser, unit),
+    ...settled(user, unit),
+    defaultResidence: user.defaultResidence === unit ? undefined : user.defaultResidence,
+    condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
+  });
+}
+
+const settled = (user: User, unit: string): Partial<User> => ({
+  residencesRequester: without(user.residencesRequester, unit),
+  residenceRequester: user.residenceRequester?.residence === unit ? undefined : user.residenceRequester,
+});
+
+/** Forgets a residence that is being deleted. */
+export function emptyUnit(unit: string): void {
+  const { users: people, requesters, voter } = residences.get(unit)!;
+  for (const id of new Set([...people, ...requesters, ...(voter ? [voter] : [])])) leaveUnit(unit, id);
+}
+
+/** The condos whose lists name the person. */
+export const condosOf = (user: User): string[] => [...new Set(CONDO_LISTS.flatMap((list) => user[list]))].filter((id) => condos.get(id));

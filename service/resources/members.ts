@@ -1,0 +1,156 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { Failure, forbidden, notFound } from '../engine/failure';
+import { castFields } from '../engine/fields';
+import { sendActivation } from '../engine/mail';
+import { notify } from '../engine/notify';
+import { anyone, type Right, type Rights, route, serve } from '../engine/resource';
+import { has, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { residences } from '../records/residences';
+import { CONDO_LISTS, type User, users } from '../records/users';
+import { leaveCondo, placeIn } from './links';
+import { email } from './users';
+
+const PATH = 'condos/:condo/users';
+const themself: Right<User> = ({ user }, { _id }) => user._id === _id;
+/** Residents who own a residence invite people to it. */
+const unitOwner: Right = ({ user, params }) => user.residencesVoter.some((unit) => residences.get(unit)?.condo === params['condo']);
+
+const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some((list) => user[list].includes(condo));
+
+/** Tells the condo's people of a change among them. */
+function tell(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
+  notify(type, ctx.condo._id, recipients, { heading, message, createdBy: ctx.user._id, condoUser: { _id: person._id, firstName: person.firstName, lastName: person.lastName } });
+}
+
+const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGERS);
+
+/** Joins at once or files a request, as the condo wants it. Repeating it changes nothing. */
+function join(ctx: Context, person: User, approved: boolean): void {
+  const { condo } = ctx;
+  if (belongs(person, condo._id)) return;
+  const name = fullName(person);
+  if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
+    placeIn(condo._id, person._id, 'condos');
+    tell(ctx, 'USER-NEW-CONDO-USER', person, 'Novo morador', `${name} agora faz parte de ${condo.name}`, managers(ctx));
+  } else {
+    placeIn(condo._id, person._id, 'condosRequester');
+    tell(ctx, 'USER-NEW-CONDO-REQUESTER', person, 'Nova solicitação de acesso', `${name} está solicitando acesso a ${condo.name}`, managers(ctx));
+  }
+}
+
+function approve(ctx: Context, person: User): void {
+  const { _id, name } = ctx.condo;
+  if (!person.condosRequester.includes(_id)) return;
+  const asked = person.residenceRequester?.condo === _id;
+  placeIn(_id, person._id, 'condos');
+  if (asked) users.set(person._id, { residenceRequester: undefined });
+  tell(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
+}
+
+/** A post in the condo: its list, and what its people hear when somebody gets it or loses it. */
+const POSTS = {
+  admins: { list: 'condosAdmin', given: ['USER-NEW-CONDO-ADMIN', 'Novo administrador', 'agora é administrador(a)'], taken: ['USER-REMOVED-CONDO-ADMIN', 'Administrador removido', 'não é mais administrador(a)'] },
+  gatekeeper: { list: 'condosGatekeeper', given: ['USER-NEW-CONDO-GATEKEEPER', 'Novo porteiro', 'agora é porteiro(a)'], taken: ['USER-REMOVED-CONDO-GATEKEEPER', 'Porteiro removido', 'não é mais porteiro(a)'] },
+  janitor: { list: 'condosJanitor', given: undefined, taken: undefined },
+} as const;
+
+function tellPost(ctx: Context, person: User, event: readonly [string, string, string] | undefined): void {
+  if (event) tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, peopleOf(ctx.condo._id, ...MEMBERS));
+}
+
+function post(name: keyof typeof POSTS): { rights: Rights; give: (ctx: Context, person: User) => void; take: (ctx: Context, person: User) => void } {
+  const { list, given, taken } = POSTS[name];
+  return {
+    rights: MANAGERS,
+    give: (ctx, person) => {
+      if (person[list].includes(ctx.condo._id)) return;
+      placeIn(ctx.condo._id, person._id, list);
+      tellPost(ctx, person, given);
+    },
+    take: (ctx, person) => {
+      if (!person[list].includes(ctx.condo._id)) return;
+      // An administrator goes on as a resident; those who worked here leave.
+      if (name === 'admins') placeIn(ctx.condo._id, person._id, 'condos');
+      else leaveCondo(ctx.condo._id, person._id);
+      tellPost(ctx, person, taken);
+    },
+  };
+}
+
+function changeOwner(ctx: Context, person: User): void {
+  const { _id, name } = ctx.condo;
+  if (person.condosOwner.includes(_id)) return;
+  for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, 'condos', []);
+  placeIn(_id, person._id, 'condosOwner', ['condosAdmin']);
+  tell(ctx, 'USER-NEW-CONDO-OWNER', person, 'Novo síndico', `${fullName(person)} agora é síndico(a) de ${name}`, peopleOf(_id, ...MEMBERS));
+}
+
+export function serveMembers(app: FastifyInstance): void {
+  route(app, 'POST', PATH, {
+    rights: [...MANAGERS, unitOwner],
+    run: (ctx) => {
+      const address = email(ctx);
+      const known = users.one({ email: address });
+      if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
+      const person = known ?? users.insert({ ...castFields(users.fields, ctx.body, {}, { condo: ctx.condo._id }), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
+      join(ctx, person, ctx.is(...MANAGERS));
+      if (!known) sendActivation(person);
+      return ctx.show(users, users.get(person._id)!);
+    },
+  });
+
+  route(app, 'PUT', `${PATH}/:user`, {
+    rights: [anyone],
+    run: (ctx) => {
+      const person = users.get(ctx.params['user']);
+      if (!person) throw notFound('User');
+      const isManager = ctx.is(...MANAGERS);
+      if (person._id !== ctx.user._id && !isManager) throw forbidden();
+      if (isManager && has(person, ctx.condo._id, 'ADMIN', 'GATEKEEPER', 'JANITOR') && !has(person, ctx.condo._id, 'OWNER')) placeIn(ctx.condo._id, person._id, 'condos');
+      else join(ctx, person, isManager);
+    },
+  });
+
+  const posts = Object.keys(POSTS).map((name) => [name, post(name as keyof typeof POSTS)] as const);
+  serve(app, {
+    collection: users,
+    paths: PATH,
+    rights: { list: MEMBERS },
+    within: (ctx) => {
+      const { _id } = ctx.condo;
+      return (user) => belongs(user, _id) || user.residenceRequester?.condo === _id;
+    },
+    fill: [{ path: 'residenceRequester', populate: { path: 'residence', select: 'identification' } }],
+    reveal: { fields: ['email', 'phones', 'ids', 'birthDate'], rights: STAFF },
+    actions: {
+      'PUT :id/approve': { rights: MANAGERS, run: approve },
+      'PUT :id/owners': { rights: MANAGERS, run: changeOwner },
+      ...Object.fromEntries(posts.flatMap(([name, { rights, give, take }]) => [[`PUT :id/${name}`, { rights, run: give }], [`DELETE :id/${name}`, { rights, run: take }]])),
+      'DELETE :id': {
+        rights: [...MANAGERS, themself],
+        run: (ctx, person) => {
+          const { _id, name } = ctx.condo;
+          if (has(person, _id, 'OWNER') || (person._id === ctx.user._id && has(person, _id, 'ADMIN'))) throw forbidden('Hand over the post first');
+          const wasMember = has(person, _id, ...MEMBERS);
+          leaveCondo(_id, person._id);
+          if (wasMember) tell(ctx, 'USER-REMOVED', person, 'Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, managers(ctx));
+        },
+      },
+      'GET :id/residences': {
+        rights: MEMBERS,
+        run: (ctx, { _id }) => ctx.list(residences, residences.by('condo', ctx.condo._id), { where: (one) => one.voter === _id || one.users.includes(_id) || one.requesters.includes(_id) }),
+      },
+      'PUT :id/condoResidenceAttributes': {
+        rights: [...MANAGERS, themself],
+        run: (ctx, person) => {
+          const { residence, userLabel } = (ctx.body['condoResidenceAttributes'] ?? {}) as Record<string, unknown>;
+          const unit = ctx.find(residences, residence)._id;
+          const others = person.condoResidenceAttributes.filter((entry) => entry.residence !== unit);
+          users.set(person._id, { condoResidenceAttributes: [...others, { condo: ctx.condo._id, residence: unit, userLabel: String(userLabel ?? '') }] });
+        },
+      },
+    },
+  });
+}

@@ -1,0 +1,138 @@
+import type { FastifyInstance } from 'fastify';
+import { hashed, isPassword, tokenOf } from '../engine/accounts';
+import type { Context } from '../engine/context';
+import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
+import { redeem, sendActivation, sendReset } from '../engine/mail';
+import { notify } from '../engine/notify';
+import { hangUp } from '../engine/push';
+import { anyone, type Right, route, serve } from '../engine/resource';
+import { MANAGERS, peopleOf } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { notifications } from '../records/notifications';
+import { residences } from '../records/residences';
+import { CONDO_LISTS, type User, users } from '../records/users';
+import { condosOf, leaveCondo, leaveUnit, requestUnit } from './links';
+
+const SHORTEST_PASSWORD = 4;
+const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+const themself: Right<User> = ({ user }, record) => user._id === record._id;
+
+export function email(ctx: Context): string {
+  const address = ctx.text('email').trim().toLowerCase();
+  if (!EMAIL.test(address)) throw badRequest('"email" is no e-mail address');
+  return address;
+}
+
+function password(ctx: Context, name = 'password'): Promise<string> {
+  const value = ctx.text(name);
+  if (value.length < SHORTEST_PASSWORD) throw badRequest(`"${name}" is too short`);
+  return hashed(value);
+}
+
+function byEmail(ctx: Context): User {
+  const user = users.one({ email: ctx.params['email']!.trim().toLowerCase() });
+  if (!user) throw notFound('User');
+  return user;
+}
+
+/** The residence that the person asks for on the way into a condo. */
+function fileRequest(ctx: Context, user: User, before: User): void {
+  const former = before.residenceRequester?.residence;
+  const wanted = user.residenceRequester;
+  if (former === wanted?.residence) return;
+  if (former && residences.get(former)?.requesters.includes(user._id)) {
+    leaveUnit(former, user._id);
+    users.set(user._id, { residenceRequester: wanted });
+  }
+  const residence = residences.get(wanted?.residence);
+  if (!residence) return;
+  requestUnit(residence._id, user._id);
+  notifyOfRequest(ctx, residence._id, user);
+}
+
+export function notifyOfRequest(ctx: Context, unit: string, person: User): void {
+  const { condo, identification, voter } = residences.get(unit)!;
+  notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
+    heading: 'Nova solicitação de acesso',
+    message: `${fullName(person)} está solicitando acesso à unidade "${identification}"`,
+    residence: unit,
+    createdBy: ctx.user._id,
+  });
+}
+
+export function serveUsers(app: FastifyInstance): void {
+  route(app, 'GET', 'users/me', { rights: [anyone], run: (ctx) => ({ ...ctx.show(users, ctx.user), token: tokenOf(ctx.user) }) });
+
+  route(app, 'DELETE', 'users/me', {
+    rights: [anyone],
+    run: ({ user }) => {
+      for (const condo of condosOf(user)) leaveCondo(condo, user._id);
+      for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
+      // What the person wrote keeps an author; everything personal goes.
+      const { _id, createdAt, ...personal } = users.fields;
+      const blank = Object.fromEntries(Object.entries(personal).map(([name, field]) => [name, field.default]));
+      users.set(user._id, { ...blank, firstName: 'Usuário', lastName: 'removido', removedAt: new Date().toISOString() });
+      hangUp(user._id);
+    },
+  });
+
+  route(app, 'PUT', 'users/me/password', {
+    rights: [anyone],
+    before: async (ctx) => {
+      if (!(await isPassword(ctx.user, ctx.text('oldPassword')))) throw new Failure(400, 'INVALID_PASSWORD: wrong old password');
+      if (ctx.text('newPassword') !== ctx.text('confirmPassword')) throw badRequest('The passwords differ');
+      return password(ctx, 'newPassword');
+    },
+    run: (ctx, _record, hash: string) => {
+      const user = users.set(ctx.user._id, { password: hash, tempPass: false });
+      return { token: tokenOf(user) };
+    },
+  });
+
+  route(app, 'POST', 'users', {
+    rights: 'public',
+    before: (ctx) => password(ctx),
+    run: (ctx, _record, hash: string) => {
+      const user = users.insert({ email: email(ctx), password: hash, signupStep: 1 });
+      sendActivation(user);
+      return { _id: user._id };
+    },
+  });
+
+  route(app, 'PUT', 'users/activate', {
+    rights: 'public',
+    before: async (ctx) => ('password' in ctx.body ? password(ctx) : undefined),
+    run: (ctx, _record, hash: string | undefined) => activate(ctx.query['activationKey'], hash),
+  });
+  route(app, 'GET', 'users/:email/reactivate', { rights: 'public', run: (ctx) => sendActivation(byEmail(ctx)) });
+  route(app, 'GET', 'users/:email/reset', { rights: 'public', run: (ctx) => sendReset(byEmail(ctx)) });
+
+  serve(app, {
+    collection: users,
+    paths: 'users',
+    rights: { update: [themself] },
+    check: ({ user }, { residenceRequester: wanted }) => {
+      if (!wanted) return;
+      const { condo } = residences.get(wanted.residence) ?? {};
+      if (!condo || condo !== wanted.condo) throw badRequest('"residenceRequester" names no residence of the condo');
+      if (!condosOf(user).includes(condo)) throw forbidden();
+    },
+    updated: fileRequest,
+    actions: {
+      'PUT :id/defaultCondo/:default': {
+        rights: [themself],
+        run: (ctx, user) => {
+          const condo = ctx.params['default']!;
+          if (!user.isSystemAdmin && !CONDO_LISTS.some((list) => user[list].includes(condo))) throw forbidden();
+          users.set(user._id, { defaultCondo: condo });
+        },
+      },
+    },
+  });
+}
+
+export function activate(key: unknown, password?: string): void {
+  const user = users.get(redeem(key));
+  if (!user) throw notFound('User');
+  users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) });
+}
