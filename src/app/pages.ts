@@ -9,7 +9,15 @@ const page = <T>(segment: string, load: () => Promise<Type<T>>) => ({ segment, l
  */
 export const PAGES = {
   LoginPage: page('login', () => import('./pages/login/login-page').then((m) => m.LoginPage)),
+  WelcomePage: page('welcome', () => import('./pages/welcome/welcome-page').then((m) => m.WelcomePage)),
+  SignUpStepOnePage: page('signup.stepone', () => import('./pages/signup/signup-step-one-page').then((m) => m.SignUpStepOnePage)),
+  SignUpStepTwoPage: page('signup.steptwo', () => import('./pages/signup/signup-step-two-page').then((m) => m.SignUpStepTwoPage)),
+  PendingCondoApprovalPage: page('', () => import('./pages/signup/pending-condo-approval-page').then((m) => m.PendingCondoApprovalPage)),
   DashboardPage: page('dashboard', () => import('./pages/dashboard/dashboard-page').then((m) => m.DashboardPage)),
+  SettingsPage: page('settings', () => import('./pages/settings/settings-page').then((m) => m.SettingsPage)),
+  UserPage: page('user', () => import('./pages/settings/user/user-page').then((m) => m.UserPage)),
+  NotificationConfigModal: page('notification.config', () => import('./pages/settings/notification-config/notification-config-modal').then((m) => m.NotificationConfigModal)),
+  ChangePasswordPage: page('', () => import('./pages/settings/change-password/change-password-page').then((m) => m.ChangePasswordPage)),
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
   DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),

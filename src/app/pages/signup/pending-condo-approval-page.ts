@@ -1,0 +1,164 @@
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { FormControl, Validators } from '@angular/forms';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { catchError, EMPTY, exhaustMap, filter, fromEvent, startWith, Subscription } from 'rxjs';
+import { SelectField } from '../../components/form/select-field';
+import { Header } from '../../components/header/header';
+import { Condo } from '../../models/condo';
+import { Notification } from '../../models/notification';
+import { User } from '../../models/user';
+import { pageExists, PageName } from '../../pages';
+import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { Entrance } from '../../services/entrance';
+import { Events } from '../../services/events';
+import { Navigation } from '../../services/navigation';
+import { PushNotificationService } from '../../services/push-notification.service';
+import { SessionService } from '../../services/session.service';
+import { UserService } from '../../services/user.service';
+
+interface ChosenResidence {
+  _id: string;
+  identification: string;
+}
+
+/** Where a person waits until the administration of a condo lets them in. */
+@Component({
+  selector: 'pending-condo-approval-page',
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, SelectField],
+  providers: [CustomLabelsPipe],
+  templateUrl: './pending-condo-approval-page.html',
+  styleUrl: './pending-condo-approval-page.scss',
+})
+export class PendingCondoApprovalPage implements OnInit {
+  readonly condo = input.required<Condo>();
+  /** Handed on to the page that adds a condo. */
+  readonly user = input.required<User>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly events = inject(Events);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+
+  private readonly signedIn = this.session.user;
+  private listening?: Subscription;
+
+  protected readonly RESIDENCE_ROLES = [
+    { value: 'OWNER_AND_RESIDENT', label: `Proprietário e ${this.labels.transform('resident')}` },
+    { value: 'OWNER_ONLY', label: 'Somente proprietário' },
+    { value: 'RESIDENT_ONLY', label: `Somente ${this.labels.transform('resident')}` },
+  ];
+  protected readonly imageSrc = computed(() => this.condo().pictures[0]?.url || 'assets/img/icon-condominios.png');
+  protected readonly hasResidenceRequester = signal(false);
+  protected readonly residenceRequest = signal<ChosenResidence | undefined>(undefined);
+  protected readonly roleRequest = new FormControl('', { nonNullable: true, validators: [Validators.required] });
+  protected readonly canPickResidence = pageExists('ResidencePickerModal');
+
+  ngOnInit(): void {
+    this.checkResidenceRequesterValues();
+  }
+
+  ionViewWillEnter(): void {
+    this.listening = this.events.on('USER-APPROVED').subscribe((notification) => void this.enterCondo(notification));
+    this.listening.add(this.watchMissedApproval());
+  }
+
+  ionViewWillLeave(): void {
+    this.listening?.unsubscribe();
+  }
+
+  protected async pickerResidence(): Promise<void> {
+    const residence = await this.navigation.openModal('ResidencePickerModal' as PageName, {
+      isMultipleSelection: false,
+      canGetResidencesWithoutCondoUser: true,
+      condoIdParam: this.condo().id,
+    } as never);
+    if (residence) {
+      this.residenceRequest.set(residence as ChosenResidence);
+      this.roleRequest.reset();
+    }
+  }
+
+  protected removeResidence(): void {
+    this.residenceRequest.set(undefined);
+    this.roleRequest.reset();
+  }
+
+  protected async requestResidenceAndRoleInCondo(): Promise<void> {
+    const residence = this.residenceRequest();
+    if (!residence || this.roleRequest.invalid) {
+      this.roleRequest.markAsTouched();
+      return;
+    }
+    const { id, name, customLabels } = this.condo();
+    const residenceRequester = { residence: residence._id, role: this.roleRequest.value, condo: id };
+    const { done } = await this.actions.run({
+      loading: ' ',
+      request: () => this.users.updateUser(this.signedIn!._id, { residenceRequester }),
+      failure: () => ({
+        title: 'Erro ao encaminhar solicitação',
+        message: `Não foi possível encaminhar sua solicitação no(a) ${customLabels?.condo.singular}. Tente novamente!`,
+      }),
+    });
+    if (done) {
+      this.hasResidenceRequester.set(true);
+      await this.dialogs.alert({
+        title: 'Solicitação realizada',
+        message: `Sua solicitação de ${customLabels?.residence.singular || 'unidade'} foi encaminhada para a administração do(a) ${customLabels?.condo.singular} ${name} e estará sujeita a análise`,
+      });
+    }
+  }
+
+  protected addCondo(): void {
+    void this.navigation.push('SignUpStepTwoPage', { user: this.user() });
+  }
+
+  protected async logOut(): Promise<void> {
+    const message = `Saindo você não será notificado quando for aceito no(a) ${this.condo().customLabels?.condo.singular}. Deseja realmente sair?`;
+    if (await this.dialogs.confirm({ title: 'Sair', message })) {
+      await this.entrance.leave();
+    }
+  }
+
+  private checkResidenceRequesterValues(): void {
+    const requestedIn = this.signedIn?.residenceRequester?.condo;
+    this.hasResidenceRequester.set(!!requestedIn && requestedIn === this.condo().id);
+  }
+
+  private async enterCondo(notification: Notification): Promise<void> {
+    this.push.readNotifications(this.signedIn!._id, [notification._id]);
+    const outcome = await this.actions.run({ loading: 'Entrando...', request: () => this.users.getMe(), failure: false });
+    if (outcome.done) {
+      await this.openDashboard(outcome.value);
+      return;
+    }
+    await this.entrance.leave();
+    await this.dialogs.alert({
+      title: 'Parabéns!',
+      message: `Você acabou de ser aprovado(a) no(a) ${this.condo().customLabels?.condo.singular}, porém não foi possível atualizar seus dados. Entre novamente para continuar.`,
+    });
+  }
+
+  /** No event tells of an approval that came while another page or another app lay on top. */
+  private watchMissedApproval(): Subscription {
+    return fromEvent(document, 'visibilitychange')
+      .pipe(
+        startWith(undefined),
+        filter(() => !document.hidden),
+        exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
+        filter((user) => user.hasApprovedCondo()),
+      )
+      .subscribe((user) => void this.openDashboard(user));
+  }
+
+  private async openDashboard(user: User): Promise<void> {
+    this.session.user = user;
+    await this.navigation.setRoot('DashboardPage');
+  }
+}

@@ -1,0 +1,136 @@
+import { Component, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { AbstractControl, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
+import { IonButton, IonContent, IonSpinner } from '@ionic/angular';
+import dayjs from 'dayjs';
+import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
+import { DateField } from '../../components/form/date-field';
+import { Errors } from '../../components/form/errors';
+import { Field } from '../../components/form/field';
+import { Header } from '../../components/header/header';
+import { File } from '../../models/file';
+import { IdDocument } from '../../models/id-document';
+import { User } from '../../models/user';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { Entrance } from '../../services/entrance';
+import { NotificationService } from '../../services/notification.service';
+import { UserService } from '../../services/user.service';
+import { UtilService } from '../../services/util.service';
+import { calendarDay } from '../../util/dates';
+import { FormValidators } from '../../util/form-validators';
+
+const MINIMUM_AGE = 18;
+
+/** The personal data that every account needs before its owner can join a condo. */
+@Component({
+  selector: 'signup-step-one-page',
+  imports: [DateField, Errors, Field, FilePickerComponent, Header, IonButton, IonContent, IonSpinner],
+  templateUrl: './signup-step-one-page.html',
+  styleUrl: './signup-step-one-page.scss',
+})
+export class SignUpStepOnePage implements OnInit {
+  /** Edited in place: the next step goes on with the same record. */
+  readonly user = input.required<User>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly notifications = inject(NotificationService);
+  private readonly users = inject(UserService);
+  private readonly util = inject(UtilService);
+  private readonly filePicker = viewChild.required<FilePickerComponent<true>>('filePicker');
+
+  protected readonly maxDate = dayjs().subtract(MINIMUM_AGE, 'years').toISOString();
+  protected readonly isUploadingImage = signal(false);
+  protected readonly maskPhone = (text: string) => this.util.formatPhone(text);
+  protected readonly maskCpf = (text: string) => this.util.formatValue('###.###.###-##', text);
+
+  protected readonly name = textControl(FormValidators.nameValidator);
+  protected readonly cpf = textControl(FormValidators.cpfValidator);
+  protected readonly birthDate = textControl(minimumAge);
+  protected readonly phone = textControl(Validators.minLength(14));
+  protected readonly image = new FormControl<File | null>(null, Validators.required);
+  protected readonly signUpForm = new FormGroup({
+    name: this.name,
+    cpf: this.cpf,
+    birthDate: this.birthDate,
+    phone: this.phone,
+    image: this.image,
+  });
+
+  ngOnInit(): void {
+    const user = this.user();
+    this.signUpForm.setValue({
+      name: user.fullName.trim(),
+      cpf: this.maskCpf(user.cpf?.number ?? ''),
+      birthDate: calendarDay(user.birthDate),
+      phone: this.maskPhone(user.phone ?? ''),
+      image: user.picture,
+    });
+  }
+
+  protected pickFile(): void {
+    this.filePicker().pickFile();
+  }
+
+  /** @param file nothing after a failed upload */
+  protected setUserPicture(file?: File): void {
+    this.image.setValue(file ?? null);
+    this.isUploadingImage.set(false);
+  }
+
+  async proceedToNextStep(): Promise<void> {
+    if (this.isUploadingImage()) {
+      await this.dialogs.toast('Aguarde o envio da imagem...');
+      return;
+    }
+    if (this.signUpForm.invalid) {
+      this.signUpForm.markAllAsTouched();
+      if (this.image.invalid) {
+        await this.dialogs.alert({
+          title: 'Imagem obrigatória',
+          message:
+            'Adicione uma imagem de preferência de rosto e recente para facilitar sua identificação pela administração de seu condomínio',
+        });
+      }
+      return;
+    }
+    const user = this.user();
+    this.writeInto(user);
+    const { firstName, lastName, birthDate, phones, signupStep } = user;
+    const ids = user.ids.map((document) => document.createBackObject());
+    const { done } = await this.actions.run({
+      loading: 'Registrando...',
+      request: () =>
+        this.users.updateUser(user._id, { firstName, lastName, ids, birthDate, phones, signupStep, picture: user.picture?._id }),
+      failure: (error) => void this.dialogs.toast(error.message || 'Não foi possível salvar seus dados, tente novamente.'),
+    });
+    if (done) {
+      await this.entrance.enter(user, this.notifications.getMyNotifications());
+    }
+  }
+
+  private writeInto(user: User): void {
+    const { name, cpf, birthDate, phone, image } = this.signUpForm.getRawValue();
+    const [firstName, ...lastNames] = name.split(' ').filter(Boolean);
+    user.firstName = firstName;
+    user.lastName = lastNames.join(' ');
+    user.birthDate = dayjs(birthDate).toISOString();
+    user.phones = [digitsOf(phone)];
+    user.signupStep = 2;
+    user.picture = image;
+    user.ids = [new IdDocument({ type: 'CPF', number: digitsOf(cpf) })];
+  }
+}
+
+function textControl(rule: (control: AbstractControl) => ValidationErrors | null): FormControl<string> {
+  return new FormControl('', { nonNullable: true, validators: [Validators.required, rule] });
+}
+
+function minimumAge({ value }: AbstractControl<string>): ValidationErrors | null {
+  return dayjs().diff(value, 'years') >= MINIMUM_AGE ? null : { minimumAge: true };
+}
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}

@@ -1,0 +1,145 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonButton, IonCard, IonContent, IonItem, IonRadio, IonRadioGroup, IonSearchbar, IonToolbar } from '@ionic/angular';
+import { catchError, debounceTime, filter, map, Observable, of, retry, switchMap, tap } from 'rxjs';
+import { Header } from '../../components/header/header';
+import { PageState } from '../../components/list/page-state';
+import { Condo } from '../../models/condo';
+import { User } from '../../models/user';
+import { pageExists } from '../../pages';
+import { Actions, withTimeout } from '../../services/actions';
+import { CondoService } from '../../services/condo.service';
+import { Dialogs } from '../../services/dialogs';
+import { injectPage, Navigation } from '../../services/navigation';
+import { PushNotificationService } from '../../services/push-notification.service';
+import { SessionService } from '../../services/session.service';
+import { UserService } from '../../services/user.service';
+import { UtilService } from '../../services/util.service';
+
+/** Finds a condo by its name and joins it: the end of a registration, and the way into a further condo. */
+@Component({
+  selector: 'signup-step-one-two',
+  imports: [
+    Header,
+    IonButton,
+    IonCard,
+    IonContent,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    IonSearchbar,
+    IonToolbar,
+    PageState,
+    ReactiveFormsModule,
+  ],
+  templateUrl: './signup-step-two-page.html',
+  styleUrl: './signup-step-two-page.scss',
+})
+export class SignUpStepTwoPage implements OnInit {
+  readonly user = input.required<User>();
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condoService = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  private readonly util = inject(UtilService);
+
+  protected readonly searchControl = new FormControl('', { nonNullable: true });
+  protected readonly condos = signal<Condo[]>([]);
+  protected readonly selectedCondo = signal<Condo | undefined>(undefined);
+  protected readonly status = signal<'SEARCHING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
+  protected readonly canCreateCondo = pageExists('AddNewCondoPage');
+
+  constructor() {
+    this.searchControl.valueChanges
+      .pipe(
+        tap(() => this.condos.set([])),
+        filter((text) => text.length >= 2),
+        tap(() => this.status.set('SEARCHING')),
+        debounceTime(800),
+        switchMap((text) => this.search(text)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((condos) => {
+        this.condos.set(condos ?? []);
+        this.status.set(condos ? 'SUCCESS' : 'ERROR');
+      });
+  }
+
+  ngOnInit(): void {
+    this.user().signupStep = 0;
+  }
+
+  protected doRefresh(): void {
+    this.searchControl.setValue(this.searchControl.value);
+  }
+
+  protected createCondo(): void {
+    void this.navigation.pushByName('AddNewCondoPage', { user: this.user() });
+  }
+
+  async onSubmit(): Promise<void> {
+    const chosen = this.selectedCondo();
+    if (!chosen) {
+      await this.dialogs.toast('Selecione um condomínio...', 2500);
+      return;
+    }
+    const outcome = await this.actions.run({
+      loading: 'Entrando...',
+      request: () => this.condoService.addCondoUser(chosen._id, this.user()._id).pipe(switchMap(() => this.users.getMe())),
+    });
+    if (outcome.done) {
+      await this.enter(outcome.value, chosen);
+    }
+  }
+
+  private async enter(user: User, chosen: Condo): Promise<void> {
+    const condo = user.getAllCondos().find(({ id }) => id === chosen.id) ?? chosen;
+    if (!user.isRequesterOnCondo(condo.id)) {
+      user.changeDefaultCondo(condo);
+    }
+    this.session.token = user.token;
+    this.session.user = user;
+    // The answer to a request comes by push.
+    this.push.sendOneSignalTags(user);
+    this.push.filterNotifications(this.push.allNotifications);
+    this.finishSignUp(user);
+    await this.redirect(condo, user);
+  }
+
+  /** Nobody waits for these: the next start sends the person the same way without them. */
+  private finishSignUp(user: User): void {
+    const send = (request: Observable<unknown>) => withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
+    send(this.users.updateUser(user._id, { signupStep: 0 }));
+    if (user.defaultCondo) {
+      send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
+    }
+  }
+
+  private async redirect(condo: Condo, user: User): Promise<void> {
+    if (!condo.needAccessRequest() || user.isApprovedOnCondo(condo.id)) {
+      await this.navigation.setRoot('DashboardPage');
+    } else if (user.hasApprovedCondo()) {
+      await this.page.close();
+    } else {
+      await this.navigation.setRoot('PendingCondoApprovalPage', { condo, user });
+    }
+  }
+
+  /** Yields nothing after a failure, so that the next text searches again. */
+  private search(text: string): Observable<Condo[] | undefined> {
+    const query = {
+      $populate: [{ path: 'pictures', select: 'url thumbnail type format name videoThumbnail' }],
+      name: { $regex: this.util.getRegexSearchString(text), $options: 'i' },
+    };
+    return withTimeout(this.condoService.get(query)).pipe(
+      map(({ condos }) => condos),
+      catchError(() => of(undefined)),
+    );
+  }
+}
