@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { ActionSheetController, AlertController, LoadingController, ToastController } from '@ionic/angular';
+import { debounceTime, fromEvent } from 'rxjs';
 
 export interface DialogButton {
   text: string;
@@ -79,8 +80,10 @@ export class Dialogs {
     cancel?: string;
     submit: string;
     accepts?: (text: string) => boolean;
+    /** What has to be typed, letter by letter, before `submit` can be tapped. */
+    phrase?: string;
   }): Promise<string | undefined> {
-    const { title, message, placeholder, value = '', type = 'text', cancel = 'Cancelar', submit, accepts = () => true } = options;
+    const { title, message, placeholder, value = '', type = 'text', cancel = 'Cancelar', submit, accepts = () => true, phrase } = options;
     const alert = await this.alerts.create({
       header: title,
       message,
@@ -91,6 +94,9 @@ export class Dialogs {
       ],
     });
     await alert.present();
+    if (phrase) {
+      lockUntilTyped(alert, phrase);
+    }
     const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
     return role === 'submit' ? data?.values.text : undefined;
   }
@@ -120,4 +126,12 @@ export class Dialogs {
       },
     };
   }
+}
+
+function lockUntilTyped(alert: HTMLIonAlertElement, phrase: string): void {
+  const submit = alert.querySelector<HTMLButtonElement>('.alert-button-role-submit')!;
+  submit.disabled = true;
+  fromEvent(alert, 'input')
+    .pipe(debounceTime(500))
+    .subscribe(({ target }) => (submit.disabled = (target as HTMLInputElement).value !== phrase));
 }

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { merge } from 'rxjs';
 import { OutsideServices } from '../../../../settings';
 import { PageState } from '../../../components/list/page-state';
 import { Field } from '../../../components/form/field';
@@ -36,11 +37,11 @@ export class ResetPasswordPage {
     newPassword: this.newPassword,
     confirmNewPassword: this.confirmNewPassword,
   });
-  private readonly changed = toSignal(this.recoverPasswordForm.events);
-  /** Two valid passwords that differ, once both fields were left: said under both. */
+  private readonly changed = toSignal(merge(this.newPassword.events, this.confirmNewPassword.events));
+  /** Said under both fields, once both were left. */
   protected readonly mismatch = computed(() => {
     this.changed();
-    return this.recoverPasswordForm.valid && this.newPassword.touched && this.confirmNewPassword.touched && this.differ();
+    return this.newPassword.touched && this.confirmNewPassword.touched && this.differ();
   });
 
   async changePassword(): Promise<void> {

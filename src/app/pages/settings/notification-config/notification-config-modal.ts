@@ -1,0 +1,68 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { IonButton, IonContent, IonItem, IonList, IonToggle } from '@ionic/angular';
+import { Header } from '../../../components/header/header';
+import { User } from '../../../models/user';
+import { Actions } from '../../../services/actions';
+import { Dialogs } from '../../../services/dialogs';
+import { injectPage } from '../../../services/navigation';
+import { SessionService } from '../../../services/session.service';
+import { UserService } from '../../../services/user.service';
+import { NotificationChannel, NotificationPreference, notificationPreferences } from './notification-preferences';
+
+/** Which kinds of notification reach the signed-in person by one channel. */
+@Component({
+  selector: 'notification-config-page',
+  imports: [Header, IonButton, IonContent, IonItem, IonList, IonToggle],
+  templateUrl: './notification-config-modal.html',
+  styleUrl: './notification-config-modal.scss',
+})
+export class NotificationConfigModal implements OnInit {
+  static readonly NOTIFICATION_TYPES = { email: 'email', push: 'push' } as const;
+
+  readonly notificationType = input<NotificationChannel>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  private readonly page = injectPage();
+
+  private readonly user = this.session.user ?? new User();
+  private readonly preferences = signal(notificationPreferences(this.user));
+  private readonly role = this.user.isOwner() ? 'OWNER' : this.user.role;
+
+  ngOnInit(): void {
+    if (!this.notificationType()) {
+      void this.page.close();
+    }
+  }
+
+  protected shown(): NotificationPreference[] {
+    return this.preferences().filter(({ roles }) => roles.some((role) => role === this.role));
+  }
+
+  protected choose(changed: NotificationPreference, wanted: boolean): void {
+    const channel = this.notificationType()!;
+    this.preferences.update((preferences) =>
+      preferences.map((preference) => (preference.key === changed.key ? { ...preference, [channel]: wanted } : preference)),
+    );
+  }
+
+  async updateUserNotifications(): Promise<void> {
+    const notifications = Object.fromEntries(this.preferences().map(({ key, push, email }) => [key, { push, email }]));
+    const outcome = await this.actions.run({
+      loading: 'Salvando...',
+      request: () => this.users.updateUser(this.user._id, { params: { notifications } }),
+      failure: () => ({
+        title: 'Ops...',
+        message: 'Não foi possível atualizar suas definições de notificações, tente novamente.',
+      }),
+    });
+    if (outcome.done) {
+      this.user.params = { notifications };
+      this.session.user = this.user;
+      await this.page.close();
+      await this.dialogs.toast('Configurações atualizadas');
+    }
+  }
+}

@@ -1,0 +1,32 @@
+import { Component, inject } from '@angular/core';
+import { IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList } from '@ionic/angular';
+import { Header } from '../../components/header/header';
+import { Dialogs } from '../../services/dialogs';
+import { Navigation } from '../../services/navigation';
+import { SessionService } from '../../services/session.service';
+import { NotificationChannel } from './notification-config/notification-preferences';
+
+/** The way to one's own data and to the notifications one wants. */
+@Component({
+  selector: 'settings-page',
+  imports: [Header, IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList],
+  templateUrl: './settings-page.html',
+  styleUrl: './settings-page.scss',
+})
+export class SettingsPage {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  protected readonly session = inject(SessionService);
+
+  protected readonly emptyUserPictureUrl = 'assets/img/empty-user-picture.png';
+
+  async editUserInfo(): Promise<void> {
+    if (await this.navigation.openModal('UserPage')) {
+      await this.dialogs.toast('Dados atualizados');
+    }
+  }
+
+  async editNotification(notificationType: NotificationChannel): Promise<void> {
+    await this.navigation.openModal('NotificationConfigModal', { notificationType });
+  }
+}

@@ -1,0 +1,74 @@
+import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { IdDocument } from '../../../models/id-document';
+import { User } from '../../../models/user';
+import { calendarDay } from '../../../util/dates';
+import { isValidCnpj, isValidCpf } from '../../../util/form-validators';
+import { formatPhoneToShow } from '../../../util/formatters';
+
+const DOCUMENTS = ['cpf', 'cnpj', 'rg', 'passport', 'ra'] as const;
+
+export type ProfileForm = ReturnType<typeof createProfileForm>;
+
+export function createProfileForm(user: User) {
+  const text = (value: string, ...validators: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators });
+  const name = (value: string) => text(value, Validators.required, Validators.minLength(3), Validators.maxLength(20));
+  const phone = (value = '') => text(formatPhoneToShow(value), Validators.minLength(14), Validators.maxLength(15));
+  const form = new FormGroup({
+    email: new FormControl({ value: user.email, disabled: true }, { nonNullable: true }),
+    firstName: name(user.firstName),
+    lastName: name(user.lastName),
+    cpf: text(user.cpf?.number ?? '', onceEdited(isValidCpf, 'isValidCPF')),
+    cnpj: text(user.cnpj?.number ?? '', onceEdited(isValidCnpj, 'validCnpj')),
+    rg: text(user.rg?.number ?? ''),
+    passport: text(user.passport?.number ?? ''),
+    ra: text(user.ra?.number ?? ''),
+    phone: phone(user.phones[0]),
+    phone2: phone(user.phones[1]),
+    phone3: phone(user.phones[2]),
+    birthDate: text(calendarDay(user.birthDate), Validators.required),
+    occupation: text(user.occupation),
+    maritalStatus: text(user.maritalStatus),
+    panicWord: text(user.panicWord),
+    specialNeeds: new FormControl(user.specialNeeds, { nonNullable: true }),
+    specialNeedsDetails: text(user.specialNeedsDetails),
+  });
+  const { specialNeeds, specialNeedsDetails } = form.controls;
+  specialNeeds.valueChanges.subscribe((needed) => needed || specialNeedsDetails.setValue(''));
+  return form;
+}
+
+/** The fields of the person's record as the form has them now. */
+export function readProfile(form: ProfileForm, user: User) {
+  const { firstName, lastName, birthDate, occupation, maritalStatus, specialNeeds, specialNeedsDetails, panicWord, ...rest } =
+    form.getRawValue();
+  const phones = [rest.phone, rest.phone2, rest.phone3].map((phone) => phone.replace(/\D/g, '')).filter(Boolean);
+  const edited = new User({ ids: user.ids });
+  for (const type of DOCUMENTS) {
+    const stored = user[type];
+    const number = rest[type];
+    // The pictures show the document of the stored number.
+    const pictures = stored && bare(stored.number) === bare(number) ? stored.pictures : [];
+    edited[type] = new IdDocument({ type: type.toUpperCase(), number, pictures });
+  }
+  return {
+    firstName,
+    lastName,
+    birthDate,
+    phones,
+    ids: edited.ids,
+    occupation,
+    maritalStatus,
+    specialNeeds,
+    specialNeedsDetails,
+    panicWord,
+  };
+}
+
+/** A number stored long ago stays as it is, valid or not, until somebody touches it. */
+function onceEdited(valid: (value: string) => boolean, errorKey: string): ValidatorFn {
+  return ({ pristine, value }: AbstractControl<string>) => (pristine || !value || valid(value) ? null : { [errorKey]: true });
+}
+
+function bare(number: string): string {
+  return number.replace(/\W/g, '');
+}

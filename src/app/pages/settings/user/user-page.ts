@@ -1,0 +1,198 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton, IonCard, IonCheckbox, IonContent, IonIcon, IonSpinner } from '@ionic/angular';
+import dayjs from 'dayjs';
+import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
+import { DateField } from '../../../components/form/date-field';
+import { watchControl } from '../../../components/form/errors';
+import { Field } from '../../../components/form/field';
+import { SelectField } from '../../../components/form/select-field';
+import { Header } from '../../../components/header/header';
+import { PhotoViewer } from '../../../device/photo-viewer';
+import { File } from '../../../models/file';
+import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
+import { User } from '../../../models/user';
+import { Actions, withTimeout } from '../../../services/actions';
+import { Dialogs } from '../../../services/dialogs';
+import { Entrance } from '../../../services/entrance';
+import { injectPage, Navigation } from '../../../services/navigation';
+import { SessionService } from '../../../services/session.service';
+import { UserService } from '../../../services/user.service';
+import { formatCnpj, formatCpf, formatPhoneToShow } from '../../../util/formatters';
+import { createProfileForm, readProfile } from './profile-form';
+
+const DELETION_PHRASE = 'excluir meus dados';
+
+/** The signed-in person's own data. Closes with a result once they are saved. */
+@Component({
+  selector: 'user-page',
+  imports: [
+    DateField,
+    Field,
+    FilePickerComponent,
+    Header,
+    IonButton,
+    IonCard,
+    IonCheckbox,
+    IonContent,
+    IonIcon,
+    IonSpinner,
+    ReactiveFormsModule,
+    SelectField,
+  ],
+  templateUrl: './user-page.html',
+  styleUrl: './user-page.scss',
+})
+export class UserPage {
+  private readonly actions = inject(Actions);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly navigation = inject(Navigation);
+  private readonly photoViewer = inject(PhotoViewer);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  readonly page = injectPage<{ user: boolean }>();
+
+  private user = this.session.user ?? new User();
+  protected readonly userForm = signal(createProfileForm(this.user));
+  private readonly specialNeeds = watchControl(computed(() => this.userForm().controls.specialNeeds));
+  protected readonly needsDetails = computed(() => this.specialNeeds()?.control.value);
+  protected readonly userPicture = signal(this.user.picture);
+  protected readonly isUploadingImage = signal(false);
+  protected readonly shouldShowInfoCard = signal(false);
+  protected readonly isDeleting = signal(false);
+
+  protected readonly emptyUserPictureUrl = 'assets/img/empty-user-picture.png';
+  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly maritalStatuses = Object.values(MaritalStatus)
+    .sort()
+    .map((value) => ({ value, label: MaritalStatusLabel[value] }));
+  protected readonly formatPhone = formatPhoneToShow<string>;
+  /** Numbers show as they are stored until they are edited. */
+  protected readonly formatCpf = (text: string) => (this.userForm().controls.cpf.pristine ? text : formatCpf(text));
+  protected readonly formatCnpj = (text: string) => (this.userForm().controls.cnpj.pristine ? text : formatCnpj(text));
+  protected readonly checkName = (text: string) => (text.startsWith(' ') ? '' : text);
+
+  private readonly reload = withTimeout(this.users.getMe()).subscribe({
+    next: (user) => this.refresh(user),
+    error: () => void this.giveUp(),
+  });
+
+  protected showImage(): void {
+    void this.photoViewer.show(this.userPicture()?.url || this.emptyUserPictureUrl);
+  }
+
+  protected setUserPicture(file?: File): void {
+    this.isUploadingImage.set(false);
+    if (file) {
+      this.userPicture.set(file);
+    }
+  }
+
+  async onSubmit(): Promise<void> {
+    const form = this.userForm();
+    if (form.invalid) {
+      form.markAllAsTouched();
+      await this.dialogs.toast('Preencha todos os campos corretamente', 2500);
+      return;
+    }
+    if (this.isUploadingImage()) {
+      await this.dialogs.toast('Aguarde o envio da imagem.');
+      return;
+    }
+    // Its answer would be older than what is being saved.
+    this.reload.unsubscribe();
+    const profile = readProfile(form, this.user);
+    const picture = this.userPicture();
+    const outcome = await this.actions.run({
+      loading: 'Atualizando usuário...',
+      request: () =>
+        this.users.updateUser(this.user._id, {
+          ...profile,
+          ids: profile.ids.map((document) => document.createBackObject()),
+          ...(picture ? { picture: picture._id } : {}),
+        }),
+      failure: { message: 'Ocorreu uma falha ao tentar atualizar seu usuário, tente novamente.' },
+    });
+    if (outcome.done) {
+      Object.assign(this.user, profile, { picture });
+      await this.page.close({ user: true });
+    }
+  }
+
+  async changePassword(): Promise<void> {
+    await this.navigation.openModal('ChangePasswordPage');
+  }
+
+  async sendActivationEmail(): Promise<void> {
+    const outcome = await this.actions.run({
+      loading: 'Enviando...',
+      request: () => this.users.sendActivationEmail(this.user.email),
+      failure: () => ({ title: 'Ops...', message: 'Problema ao enviar e-mail, tente novamente.' }),
+    });
+    if (outcome.done) {
+      await this.dialogs.alert({ message: 'E-mail enviado com sucesso!' });
+      this.shouldShowInfoCard.set(false);
+    }
+  }
+
+  async deleteOwnAccount(): Promise<void> {
+    const typed = await this.dialogs.prompt({
+      title: 'Confirmação para a exclusão da conta',
+      message: `Digite "${DELETION_PHRASE}" no campo abaixo e clique em "Sim" para confirmar a exclusão`,
+      placeholder: 'Confirme antes de excluir',
+      cancel: 'Não',
+      submit: 'Sim',
+      phrase: DELETION_PHRASE,
+    });
+    if (typed !== undefined) {
+      await this.confirmDeleteAccountIntentionAlert();
+    }
+  }
+
+  private async confirmDeleteAccountIntentionAlert(): Promise<void> {
+    const sure = await this.dialogs.confirm({
+      title: 'Voce tem certeza que deseja excluir a sua conta?',
+      message: 'Seus dados serão excluídos e não poderão ser recuperados',
+      yes: 'Eu tenho certeza',
+      destructive: true,
+    });
+    if (!sure) {
+      return;
+    }
+    this.isDeleting.set(true);
+    const outcome = await this.actions.run({
+      request: () => this.users.deleteMe(),
+      failure: { message: 'Não foi possível excluir sua conta, tente novamente.' },
+    });
+    if (outcome.done) {
+      await this.entrance.leave();
+      await this.page.close();
+    }
+    this.isDeleting.set(false);
+  }
+
+  /** Whoever left the app while the answer was on its way doesn't come back by it. */
+  private refresh(user: User): void {
+    if (this.session.user?._id !== user._id) {
+      return;
+    }
+    this.session.user = user;
+    this.user = user;
+    this.shouldShowInfoCard.set(!user.activated);
+    this.userPicture.set(user.picture);
+    this.userForm.set(createProfileForm(user));
+  }
+
+  private async giveUp(): Promise<void> {
+    if (this.destroyRef.destroyed) {
+      return;
+    }
+    await this.dialogs.alert({
+      title: 'Falha na recuperação de seus dados',
+      message: 'Não foi possível atualizar seus dados no dispositivo, verifique sua conexão e tente novamente.',
+    });
+    await this.page.close();
+  }
+}
