@@ -34,7 +34,7 @@ export class Comment extends Entity {
       this.moderatedBy = data.moderatedBy ? new User(data.moderatedBy) : null;
       this.createdAt = data.createdAt || '';
     }
-    live(this, 'description', 'pictures', 'likers', 'visible');
+    return live(this);
   }
 
   serialize() {

@@ -71,18 +71,7 @@ export class Condo extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) this.read(data);
-    live(
-      this,
-      'name',
-      'type',
-      'customLabels',
-      'pictures',
-      'documents',
-      'params',
-      'reservationParams',
-      'generalParams',
-      'generalInfo',
-    );
+    return live(this);
   }
 
   isApartmentCondo(): boolean {

@@ -2,7 +2,7 @@ import { isValidEmail } from '../util/form-validators';
 import { Entity, Json, Source, listOf, recordOf } from './entity';
 import { File } from './file';
 import { IdDocument } from './id-document';
-import { live, liveCleaned } from './live';
+import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
 import { Vehicle } from './vehicle';
@@ -85,9 +85,10 @@ export class Contact extends Entity {
         birthDate: data.birthDate,
       };
     }
-    live(this, 'firstName', 'lastName', 'birthDate', 'ids', 'picture');
-    liveCleaned(this, 'emails', (emails) => emails.filter((email) => email?.includes('*') || isValidEmail(email)));
-    liveCleaned(this, 'phones', (phones) => phones.filter(Boolean).map((phone) => phone.replace(/[^\d*]/g, '')));
+    return live<Contact>(this, {
+      emails: (emails) => emails.filter((email) => email?.includes('*') || isValidEmail(email)),
+      phones: (phones) => phones.filter(Boolean).map((phone) => phone.replace(/[^\d*]/g, '')),
+    });
   }
 
   get fullName(): string {
@@ -157,7 +158,6 @@ export class CondoContact extends Contact {
       this.obs = data.obs || '';
       this.condoVehicles = listOf(CondoVehicle, data.condoVehicles);
     }
-    live(this, 'condoVehicles');
   }
 
   override createBackObject() {

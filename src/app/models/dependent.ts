@@ -46,7 +46,7 @@ export class Dependent {
         birthDate: isMaskedDate(this.birthDate),
       };
     }
-    live(this, 'rg', 'cpf', 'phone', 'birthDate');
+    return live(this);
   }
 
   /** Hides one personal value again, or all of them. */

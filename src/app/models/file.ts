@@ -59,7 +59,7 @@ export class File extends Entity {
       this.videoThumbnail = data.videoThumbnail;
       this.hasLoaded = !this.isImage() && !this.isVideo();
     }
-    live(this, 'thumbnail', 'tags', 'hasLoaded');
+    return live(this);
   }
 
   isVideo(): boolean {

@@ -1,7 +1,6 @@
 import { CondoContact, Contact, UserContact } from './contact';
 import { Json, Source, listOf, recordOf } from './entity';
 import { File } from './file';
-import { live } from './live';
 import { Occurrence, isStaff } from './occurrence';
 import { User } from './user';
 
@@ -56,8 +55,6 @@ export class GateOccurrence extends Occurrence {
       this.daysAllowed = data.daysAllowed || [];
       this.visitorType = data.visitorType || '';
     }
-    live(this, 'trackingNumbers', 'tags', 'signature', 'receivedBy', 'subTypeAttachments', 'obs');
-    live(this, 'userContacts', 'condoContacts', 'startDate', 'endDate', 'daysAllowed', 'shouldCall');
   }
 
   getSubType(): GateSubType | '' {

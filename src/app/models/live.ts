@@ -1,18 +1,42 @@
-import { signal } from '@angular/core';
+import { WritableSignal, signal } from '@angular/core';
+
+type Cleaners<T> = { [K in keyof T]?: (value: T[K]) => T[K] };
 
 /**
- * Keeps the named fields of a record in signals, so that a template that reads them redraws when they change.
- * They stay fields of the record's own: copying it and writing it as JSON work as for any other field.
- *
+ * Makes each field of a record act as a signal: a template that reads it redraws when another value is assigned.
  * A list counts as changed when another list takes its place, not when an entry is pushed.
- * Call it at the end of the constructor: records are also built while a template is drawn, when no signal may be set.
+ * A cleaner goes over whatever is assigned to its field from now on.
+ *
+ * For the end of a constructor: `return live(this);`. Until then the record is a plain one, so that it can be built
+ * while a template is drawn, when no signal may change.
  */
-export function live<T extends object>(record: T, ...fields: (keyof T)[]): void {
-  for (const field of fields) liveCleaned(record, field, (value) => value);
+export function live<T extends object>(record: T, cleaners: Cleaners<T> = {}): T {
+  return new Proxy(record, new LiveFields(cleaners));
 }
 
-/** The same for a field that cleans whatever is assigned to it from now on. */
-export function liveCleaned<T extends object, K extends keyof T>(record: T, field: K, clean: (value: T[K]) => T[K]): void {
-  const value = signal(record[field]);
-  Object.defineProperty(record, field, { enumerable: true, get: value, set: (next) => value.set(clean(next)) });
+class LiveFields<T extends object> implements ProxyHandler<T> {
+  /** One signal for each field that was ever read: most records of a list are never looked at closely. */
+  private readonly signals = new Map<PropertyKey, WritableSignal<unknown>>();
+
+  constructor(private readonly cleaners: Cleaners<T>) {}
+
+  get(record: T, field: PropertyKey, self: T): unknown {
+    if (isInherited(record, field)) return Reflect.get(record, field, self);
+    let value = this.signals.get(field);
+    if (!value) this.signals.set(field, (value = signal(record[field as keyof T])));
+    return value();
+  }
+
+  set(record: T, field: PropertyKey, value: unknown, self: T): boolean {
+    if (isInherited(record, field)) return Reflect.set(record, field, value, self);
+    const key = field as keyof T;
+    record[key] = this.cleaners[key]?.(value as T[keyof T]) ?? (value as T[keyof T]);
+    this.signals.get(field)?.set(record[key]);
+    return true;
+  }
+}
+
+/** Methods and accessors belong to the class and lead to fields themselves. */
+function isInherited(record: object, field: PropertyKey): boolean {
+  return field in record && !Object.hasOwn(record, field);
 }

@@ -134,7 +134,7 @@ export class Notification extends Entity {
     this.commentLiker = source.commentLiker || {};
     this.condoUser = source.condoUser || {};
     this.isPush = !!source.isPush;
-    live(this, 'read');
+    return live(this);
   }
 
   shouldIgnoreThisNotificaion(condo: Condo | null): boolean {

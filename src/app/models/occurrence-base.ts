@@ -88,8 +88,7 @@ export abstract class Occurrence extends Entity {
       this.protocolSeq = data.protocolSeq ?? null;
       this.otherData = data.otherData || null;
     }
-    live(this, 'title', 'description', 'descriptionHtml', 'pictures', 'status', 'closingDetails', 'updatedAt');
-    live(this, 'hidden', 'likers', 'viewers', 'params', 'comments', 'commentsTotal');
+    return live(this);
   }
 
   abstract canEdit(user?: User | null): boolean;

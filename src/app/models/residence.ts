@@ -86,7 +86,7 @@ export class Residence extends Entity {
       this.obs = data.obs || '';
       this.emergencyContacts = data.emergencyContacts || [];
     }
-    live(this, 'users', 'requesters', 'voter', 'documents', 'extensionLine', 'params', 'obs', 'emergencyContacts');
+    return live(this);
   }
 
   /** The users, and the voter at the end when living elsewhere. */

@@ -52,9 +52,6 @@ export class UserSummary extends Entity {
       this.residencesVoter = data.residencesVoter || [];
       this.residencesRequester = data.residencesRequester || [];
     }
-    live(this, 'firstName', 'lastName', 'phones', 'ids', 'picture');
-    live(this, 'condos', 'condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosRequester');
-    live(this, 'residencesUser', 'residencesVoter', 'residencesRequester');
   }
 
   get fullName(): string {
@@ -138,8 +135,7 @@ export class User extends UserSummary {
     super(source);
     const data = recordOf(source);
     if (data) this.read(data);
-    live(this, 'role', 'params', 'activated', 'condosJanitor', 'defaultCondo', 'defaultResidence');
-    live(this, 'residenceRequester', 'condoResidenceAttributes');
+    return live(this);
   }
 
   get approvedCondos(): Condo[] {

@@ -1,5 +1,6 @@
 import { Entity, Source, listOf, recordOf } from './entity';
 import { File } from './file';
+import { live } from './live';
 import { User } from './user';
 
 export type VehicleType = 'CAR' | 'TRUCK' | 'MOTORCYCLE' | 'BICYCLE';
@@ -36,6 +37,7 @@ export class Vehicle extends Entity {
       this.pictures = listOf(File, data.pictures);
       this.user = data.user ? new User(data.user) : null;
     }
+    return live(this);
   }
 
   get typeLabel(): string | undefined {

@@ -17,7 +17,7 @@ export class VotingChoice extends Entity {
       this.residences = data.residences || [];
       this.users = data.users || [];
     }
-    live(this, 'residences', 'users');
+    return live(this);
   }
 }
 
@@ -30,7 +30,6 @@ export class VotingOccurrence extends Occurrence {
     super({ ...data, status: data.isVoting ? 'OPENED' : 'CLOSED' });
     this.isVoting = !!data.isVoting;
     this.votes = listOf(VotingChoice, data.votes);
-    live(this, 'votes');
   }
 
   canEdit(): boolean {
