@@ -1,0 +1,120 @@
+import { HttpClient } from '@angular/common/http';
+import { Injectable, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { Json } from '../models/entity';
+import { User } from '../models/user';
+import { ConstantService } from './constant.service';
+import { HttpService } from './http.service';
+
+/** All that the app needs of the signed-in person, in one read. */
+const WITH_CONDOS_AND_RESIDENCES = [
+  '$populate[0][path]=defaultCondo',
+  '$populate[0][populate][path]=pictures',
+  '$populate[1]=defaultResidence',
+  '$populate[2][path]=residencesUser',
+  '$populate[2][select]=identification condo block identification number requesters users voter params',
+  '$populate[3]=residencesVoter',
+  '$populate[4]=picture',
+  '$populate[5][path]=condosAdmin',
+  '$populate[5][populate][path]=pictures',
+  '$populate[6][path]=condosGatekeeper',
+  '$populate[6][populate][path]=pictures',
+  '$populate[7][path]=condosOwner',
+  '$populate[7][populate][path]=pictures',
+  '$populate[8][path]=condosJanitor',
+  '$populate[8][populate][path]=pictures',
+  '$populate[9][path]=condos',
+  '$populate[9][populate][path]=pictures',
+  '$populate[10][path]=condosRequester',
+  '$populate[10][populate][path]=pictures',
+  '$populate[11][path]=residencesRequester',
+  '$populate[11][select]=condo',
+].join('&');
+
+@Injectable({ providedIn: 'root' })
+export class UserService {
+  private readonly http = inject(HttpService);
+  private readonly plainHttp = inject(HttpClient);
+  private readonly users = `${inject(ConstantService).getEndpoint()}users/`;
+  private readonly auth = `${inject(ConstantService).getEndpoint()}auth/`;
+
+  getUserQS(): string {
+    return WITH_CONDOS_AND_RESIDENCES;
+  }
+
+  getMe(query = this.getUserQS()): Observable<User> {
+    return this.http.get<Json>(`${this.users}me?${query}`).pipe(map((user) => new User(user)));
+  }
+
+  getAllUsers(query = ''): Observable<User[]> {
+    return this.http.get<Json[]>(this.users + query).pipe(map((users) => users.map((user) => new User(user))));
+  }
+
+  createUser(body: object): Observable<Json> {
+    return this.http.post(this.users, body);
+  }
+
+  updateUser(userId: string, body: object): Observable<unknown> {
+    return this.http.put(this.users + userId, body);
+  }
+
+  deleteUser(userId: string): Observable<unknown> {
+    return this.http.delete(this.users + userId);
+  }
+
+  deleteMe(): Observable<unknown> {
+    return this.http.delete(`${this.users}me`);
+  }
+
+  changeUserDefaultCondo(userId: string, condoId: string): Observable<unknown> {
+    return this.http.put(`${this.users}${userId}/defaultCondo/${condoId}`, {});
+  }
+
+  activateUser(userId: string): Observable<unknown> {
+    return this.http.put(`${this.users}${userId}/activate/`, {});
+  }
+
+  activateUserWithToken(activationKey: string): Observable<unknown> {
+    return this.http.put(this.activationUrl(activationKey), {});
+  }
+
+  /** Works for somebody who can't sign in yet, so it goes out without credentials. */
+  sendActivationEmail(email: string): Observable<unknown> {
+    return this.plainHttp.get(`${this.users}${pathSegment(email)}/reactivate/`);
+  }
+
+  resetUserPassword(email: string, suffix = ''): Observable<unknown> {
+    return this.http.get(`${this.users}${pathSegment(email)}/reset/${suffix}`, { encoded: true });
+  }
+
+  /** Sets the password of whoever followed the link of a reset e-mail. */
+  changeUserPassword(password: string, activationKey: string): Observable<unknown> {
+    return this.http.put(this.activationUrl(activationKey), { password });
+  }
+
+  /** The token of the answer replaces the one in use. */
+  changePassword(body: {
+    newPassword: string;
+    oldPassword: string;
+    confirmPassword: string;
+  }): Observable<{ token: string }> {
+    return this.http.put(`${this.users}me/password`, body);
+  }
+
+  login(query = this.getUserQS()): Observable<User> {
+    return this.http.get<Json>(`${this.auth}basic?${query}`).pipe(map((user) => new User(user)));
+  }
+
+  logout(): Observable<unknown> {
+    return this.http.get(`${this.auth}logout/`);
+  }
+
+  private activationUrl(activationKey: string): string {
+    return `${this.users}activate?activationKey=${encodeURIComponent(activationKey)}`;
+  }
+}
+
+/** An address may hold "/", "?" and "#", which would lead to another resource. */
+function pathSegment(email: string): string {
+  return encodeURIComponent(email).replaceAll('%40', '@');
+}
