@@ -19,6 +19,11 @@ export class CepAddress {
     this.erro = Boolean(answer.erro);
   }
 
+  /** A town with one code for all its streets has neither street nor neighbourhood here. */
+  get streetAndNeighbourhood(): string {
+    return [this.logradouro, this.bairro].filter(Boolean).join(', ');
+  }
+
   hasData(): boolean {
     return Boolean(this.logradouro || this.bairro || this.localidade);
   }

@@ -101,8 +101,10 @@ export class Dialogs {
     return role === 'submit' ? data?.values.text : undefined;
   }
 
-  async toast(message: string, duration = 2000): Promise<void> {
-    const toast = await this.toasts.create({ message, duration, position: 'bottom' });
+  /** @param duration 0 stays until it is closed, which needs a button */
+  async toast(message: string, duration = 2000, closeButton?: string): Promise<void> {
+    const buttons = closeButton ? [{ text: closeButton, role: 'cancel' }] : [];
+    const toast = await this.toasts.create({ message, duration, buttons, position: 'bottom' });
     await toast.present();
   }
 

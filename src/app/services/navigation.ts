@@ -43,6 +43,10 @@ export class Navigation {
     await this.nav.pop();
   }
 
+  async popToRoot(): Promise<void> {
+    await this.nav.popToRoot();
+  }
+
   async canGoBack(): Promise<boolean> {
     return this.nav.canGoBack();
   }

@@ -64,3 +64,8 @@ export const FormValidators = {
 export function optionalEmailValidator(control: AbstractControl): ValidationErrors | null {
   return control.value ? FormValidators.emailValidator(control) : null;
 }
+
+/** `required` for texts that people name things by: blanks alone name nothing. */
+export function requiredText({ value }: AbstractControl<string>): ValidationErrors | null {
+  return value.trim() ? null : { required: true };
+}

@@ -34,6 +34,7 @@ const MASK_PAUSE = 50;
         [inputmode]="type() === 'tel' ? 'tel' : undefined"
         [autocomplete]="autocomplete()"
         [clearOnEdit]="false"
+        [clearInput]="clearable()"
         [maxlength]="maxlength()"
         [formControl]="control()"
       >
@@ -77,6 +78,8 @@ export class Field {
   readonly type = input<'text' | 'email' | 'tel' | 'password' | 'number' | 'url'>('text');
   readonly autocomplete = input<'on' | 'off' | 'email' | 'name' | 'tel' | 'current-password' | 'new-password'>('off');
   readonly icon = input('');
+  /** A button in the field empties it. */
+  readonly clearable = input(false);
   readonly maxlength = input<number>();
   /** More than none: a field of several lines. */
   readonly rows = input<number>();
