@@ -3,7 +3,8 @@ import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../resources/links';
-import { portrait, building } from './pictures';
+import { building, portrait } from './pictures';
+import { seedContacts, seedPosts } from './posts';
 
 const PASSWORD = 'moradix123';
 const AURORA = '65a1f00000000000000000a1';
@@ -137,4 +138,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
     joinUnit(place, _id);
     setVoter(place, _id);
   });
+
+  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours: neighbours.map(({ _id }) => _id), flat });
+  seedContacts(AURORA, caio, cpf);
 }

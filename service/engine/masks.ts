@@ -3,10 +3,10 @@ export type Mask = 'phone' | 'document' | 'email' | 'birth';
 /** Far from the turn of the year, so that no time zone moves it into another one. */
 const HIDDEN_DAY = '3000-06-15';
 
-/** Stars for the letters and digits from `from` up to `to` (counted without punctuation); the length stays. */
-function stars(value: string, from: number, to: number): string {
+/** Stars for the letters and digits at the positions that `hides` names; punctuation and length stay. */
+function stars(value: string, hides: (position: number) => boolean): string {
   let position = 0;
-  return value.replace(/[\p{L}\p{N}]/gu, (sign) => (position++, position > from && position <= to ? '*' : sign));
+  return value.replace(/[\p{L}\p{N}]/gu, (sign) => (hides(position++) ? '*' : sign));
 }
 
 export function maskValue(mask: Mask, value: unknown): unknown {
@@ -14,8 +14,9 @@ export function maskValue(mask: Mask, value: unknown): unknown {
   if (mask === 'birth') return HIDDEN_DAY;
   if (mask === 'email') return value.replace(/^(.?)[^@]*/, '$1***');
   const length = value.replace(/[^\p{L}\p{N}]/gu, '').length;
-  if (mask === 'phone') return length < 8 ? stars(value, 0, length - 2) : stars(value, length > 9 ? 3 : 0, length - 4);
-  return length < 6 ? stars(value, 0, length) : stars(stars(value, 0, 3), length - 2, length);
+  // A phone keeps its area and its last four digits, a document its middle.
+  if (mask === 'phone') return stars(value, (at) => at >= (length > 9 ? 3 : 0) && at < length - (length > 7 ? 4 : 2));
+  return stars(value, (at) => length < 6 || at < 3 || at >= length - 2);
 }
 
 export const isMasked = (value: unknown): boolean => typeof value === 'string' && (value.includes('*') || value.startsWith('3000-'));

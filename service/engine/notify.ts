@@ -2,7 +2,7 @@ import { type Notification, notifications } from '../records/notifications';
 import { type User, users } from '../records/users';
 import { sendMail } from './mail';
 import { present, type View } from './present';
-import { push } from './push';
+import { isListening, push } from './push';
 import { address } from './address';
 import { collectionNamed } from './store';
 
@@ -48,7 +48,7 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
     if (!user || id === data.createdBy) continue;
     const notification = notifications.insert({ ...data, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
-    if (wish?.push ?? !QUIET.has(key)) sendPush(user, notification);
+    if (isListening(id) && (wish?.push ?? !QUIET.has(key))) sendPush(user, notification);
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
   }
 }

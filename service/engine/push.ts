@@ -10,6 +10,8 @@ export function push(user: string, event: { title: string; body: string; additio
   for (const stream of streams.get(user) ?? []) stream.write(`data: ${JSON.stringify(event)}\n\n`);
 }
 
+export const isListening = (user: string): boolean => streams.has(user);
+
 /** Ends the person's streams: their sign-in no longer holds. */
 export function hangUp(user: string): void {
   for (const stream of streams.get(user) ?? []) stream.end();

@@ -47,7 +47,8 @@ export interface Resource<F extends Fields> {
   check?: (ctx: Context, values: Partial<Values<F>>, record: RecordOf<F> | undefined) => void;
   created?: (ctx: Context, record: RecordOf<F>) => void;
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
-  removed?: (ctx: Context, record: RecordOf<F>) => void;
+  /** Runs while the record still stands. */
+  removing?: (ctx: Context, record: RecordOf<F>) => void;
   /** A deleted record is only marked, because others still point to it. */
   keepRemoved?: boolean;
   /** Masked fields that GET `:id/lgpd/<field>` shows in clear. */
@@ -82,7 +83,7 @@ export function route(app: FastifyInstance, method: string, url: string, { right
 
 /** Offers the records of a collection over REST. */
 export function serve<F extends Fields>(app: FastifyInstance, resource: Resource<F>): void {
-  const { collection, rights, order, check, created, updated, removed, keepRemoved, actions = {} } = resource;
+  const { collection, rights, order, check, created, updated, removing, keepRemoved, actions = {} } = resource;
   type R = RecordOf<F>;
 
   for (const path of [resource.paths].flat()) {
@@ -153,9 +154,9 @@ export function serve<F extends Fields>(app: FastifyInstance, resource: Resource
         rights: rights.remove,
         run: (ctx, record: R) => {
           writable(ctx);
+          removing?.(ctx, record);
           if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
           else collection.remove(record._id);
-          removed?.(ctx, record);
         },
       });
     }

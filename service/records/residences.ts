@@ -1,6 +1,6 @@
 import { code, flag, list, object, ref, refs, text, texts } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
-import { MEMBERS, has } from '../engine/rights';
+import { has, MEMBERS, STAFF, unitsOf } from '../engine/rights';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -10,15 +10,15 @@ const fields = {
   block: text(),
   lot: text(),
   fraction: text(),
-  defaulter: flag(),
+  defaulter: flag({ own: true }),
   users: refs('users', { fixed: true }),
   requesters: refs('users', { fixed: true }),
   voter: ref('users', { fixed: true }),
-  documents: refs('files', { fixed: true }),
+  documents: refs('files', { fixed: true, own: true }),
   extensionLine: text(),
-  obs: text(),
+  obs: text({ own: true }),
   externalId: text(),
-  emergencyContacts: list(object({ name: text(), phone: text(), parentage: text() })),
+  emergencyContacts: list(object({ name: text(), phone: text(), parentage: text() }), { own: true }),
   params: object(
     {
       residentCanUseQRCode: flag(),
@@ -47,4 +47,5 @@ export const residences = new Collection('residences', fields, {
   unique: [{ fields: ['condo', 'identification'], error: 'duplicate key error: this condo has a residence of that identification' }],
   index: ['condo'],
   readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
+  clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...STAFF, 'JANITOR'),
 });

@@ -1,8 +1,21 @@
 import type { FastifyInstance } from 'fastify';
 import { serveCondos } from './condos';
+import { serveContacts } from './contacts';
+import { serveFiles } from './files';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
+import { serveOccurrences } from './occurrences';
+import { serveResidences } from './residences';
 import { serveUsers } from './users';
 
 /** Every family of the REST API, below `/api/v1`. */
-export const resources: ((app: FastifyInstance) => void)[] = [serveUsers, serveCondos, serveMembers, serveNotifications];
+export const resources: ((app: FastifyInstance) => void)[] = [
+  serveUsers,
+  serveCondos,
+  serveMembers,
+  serveResidences,
+  serveContacts,
+  serveOccurrences,
+  serveFiles,
+  serveNotifications,
+];

@@ -61,10 +61,10 @@ export function setVoter(unit: string, id: string | undefined): void {
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
 }
 
-/** Takes the person out of the residence, whatever they were there. */
-export function leaveUnit(unit: string, id: string): void {
+/** Takes the person out of the residence, whatever they were there; `asVoter` false leaves them its owner. */
+export function leaveUnit(unit: string, id: string, asVoter = true): void {
+  if (asVoter && residences.get(unit)!.voter === id) setVoter(unit, undefined);
   const residence = residences.get(unit)!;
-  if (residence.voter === id) setVoter(unit, undefined);
   residences.set(unit, { users: without(residence.users, id), requesters: without(residence.requesters, id) });
   const user = users.get(id)!;
   users.set(id, {

@@ -1,0 +1,15 @@
+import { flag, ref, refs, text } from '../engine/fields';
+import { Collection, type RecordOf } from '../engine/store';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  occurrence: ref('occurrences', { fixed: true }),
+  description: text(),
+  pictures: refs('files'),
+  likers: refs('users', { fixed: true }),
+  visible: flag({ fixed: true, default: true }),
+  moderatedBy: ref('users', { fixed: true }),
+};
+
+export type Comment = RecordOf<typeof fields>;
+export const comments = new Collection('comments', fields, { index: ['occurrence'] });

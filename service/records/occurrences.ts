@@ -1,0 +1,71 @@
+import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
+import { has, MANAGERS, MEMBERS, STAFF, unitsOf } from '../engine/rights';
+import { Collection, type Reader, type RecordOf } from '../engine/store';
+import { comments } from './comments';
+import type { User } from './users';
+
+const seen = (occurrence: { _id: string }): string[] => comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
+const WEEK = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'] as const;
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  title: text(),
+  description: text(),
+  descriptionHtml: text(),
+  pictures: refs('files'),
+  type: code(['PUBLIC', 'PRIVATE', 'ADVICE', 'VOTING', 'GATE']),
+  status: code(['OPENED', 'CLOSED', 'PENDING', 'CANCELED'], { default: 'OPENED' }),
+  hidden: flag({ fixed: true }),
+  likers: refs('users', { fixed: true }),
+  viewers: object({ users: refs('users'), residences: refs('residences') }, { merge: true, default: { users: [], residences: [] } }),
+  params: object({ commentsModeration: code(['NONE', 'REQUIRED', 'CONDO_DEFAULT']) }, { merge: true }),
+  /** The unit for which a resident posted it. */
+  residence: ref('residences'),
+  closingDetails: text(),
+  otherData: free({ fixed: true }),
+  protocolYear: number({ fixed: true }),
+  protocolMonth: number({ fixed: true }),
+  protocolSeq: number({ fixed: true }),
+  commentsTotal: computed(number(), (occurrence) => seen(occurrence).length),
+  _comments: computed(refs('comments'), seen, { lazy: true }),
+
+  // GATE
+  subType: code(['DELIVERY', 'ACCESS', 'NOISE', 'OTHER']),
+  subTypeAttachments: refs('files'),
+  obs: text(),
+  trackingNumbers: texts(),
+  tags: texts(),
+  signature: ref('files'),
+  receivedBy: text(),
+  startDate: date(),
+  endDate: date(),
+  shouldCall: flag({ default: true }),
+  daysAllowed: list(object({ day: code(WEEK), startTime: text(), endTime: text() })),
+  userContacts: refs('user-contacts'),
+  condoContacts: refs('contacts'),
+  visitorType: text(),
+
+  // VOTING
+  votingFrom: date(),
+  votingUntil: date(),
+  isVoting: computed(flag({ default: undefined }), ({ type, votingFrom, votingUntil }) => {
+    const now = new Date().toISOString();
+    return type === 'VOTING' ? votingFrom <= now && now <= votingUntil : (undefined as unknown as boolean);
+  }),
+  voteType: code(['RESIDENCE', 'USER']),
+  defaulterCanVote: flag({ default: true }),
+  votes: list(object({ _id: text(), text: text(), residences: refs('residences', { fixed: true }), users: refs('users', { fixed: true }) })),
+};
+
+export type Occurrence = RecordOf<typeof fields>;
+
+/** Notices, polls and public posts are for all; the rest for those it concerns. */
+function readable({ user }: Reader<User>, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
+  if (!has(user, condo, ...MEMBERS)) return false;
+  if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING' || createdBy === user._id) return true;
+  if (type === 'GATE' ? has(user, condo, ...STAFF, 'JANITOR') : has(user, condo, ...MANAGERS)) return true;
+  const units = unitsOf(user);
+  return (residence !== undefined && units.includes(residence)) || !!viewers?.users?.includes(user._id) || !!viewers?.residences?.some((unit) => units.includes(unit));
+}
+
+export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable });

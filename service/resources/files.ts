@@ -1,0 +1,22 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { badRequest } from '../engine/failure';
+import { anyone, author, type Rights, route, serve } from '../engine/resource';
+import { has, MANAGERS, MEMBERS } from '../engine/rights';
+import { receive } from '../engine/uploads';
+import { type FileRecord, files } from '../records/files';
+
+const upload = (rights: Rights) => ({
+  rights,
+  before: async (ctx: Context) => {
+    if (!ctx.request.isMultipart()) throw badRequest('Files arrive as a multipart form');
+    return receive(ctx.request.parts(), { condo: ctx.params['condo'], createdBy: ctx.user._id });
+  },
+  run: (ctx: Context, _record: unknown, received: Partial<FileRecord>[]) => received.map((file) => ctx.show(files, files.insert(file))),
+});
+
+export function serveFiles(app: FastifyInstance): void {
+  route(app, 'POST', 'files/upload', upload([anyone]));
+  route(app, 'POST', 'condos/:condo/files/upload', upload([...MEMBERS, 'REQUESTER']));
+  serve(app, { collection: files, paths: 'files', rights: { update: [author, ({ user }, file) => has(user, file.condo, ...MANAGERS)] } });
+}

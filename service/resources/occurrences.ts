@@ -1,0 +1,171 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { localDay, localNow } from '../engine/days';
+import { badRequest, forbidden } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { isReadable } from '../engine/present';
+import { serve } from '../engine/resource';
+import { MANAGERS, MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
+import { newId } from '../engine/store';
+import { fullName } from '../engine/text';
+import { type Feature, condos } from '../records/condos';
+import { comments } from '../records/comments';
+import { type Occurrence, occurrences } from '../records/occurrences';
+import { residences } from '../records/residences';
+import { users } from '../records/users';
+import { including, without } from './links';
+
+type Change = 'edit' | 'remove' | 'cancel' | 'close';
+
+/** Who may still do what with it: by kind, author, unit and time. */
+export function may(ctx: Context, change: Change, one: Occurrence): boolean {
+  const isAuthor = one.createdBy === ctx.user._id;
+  const isManager = ctx.is(...MANAGERS);
+  if (one.type === 'ADVICE') return change !== 'cancel' && change !== 'close' && (isAuthor || isManager);
+  if (one.type === 'VOTING') return change === 'remove' && (isAuthor || isManager);
+  if (one.type !== 'GATE') return one.status !== 'CLOSED' && change !== 'cancel' && (isAuthor || (isManager && change !== 'edit'));
+  if (one.status === 'CLOSED' || one.status === 'CANCELED') return false;
+
+  const isStaff = ctx.is(...STAFF);
+  const isOfUnit = one.residence !== undefined;
+  const now = new Date().toISOString();
+  switch (one.subType) {
+    case 'DELIVERY':
+      return change === 'close' ? isStaff || ctx.is('JANITOR') : isStaff && (change === 'edit' || (change === 'cancel' && !isOfUnit));
+    case 'NOISE':
+      return isStaff && (change === 'close' || (change === 'cancel' && !isOfUnit));
+    case 'ACCESS': {
+      const isAhead = now < (one.startDate ?? '');
+      if (change === 'edit') return isAuthor && isAhead;
+      if (!isOfUnit || change === 'close') return false;
+      return isAuthor && (change === 'remove' ? isAhead : !isAhead && now < (one.endDate ?? ''));
+    }
+    default:
+      if (change === 'close') return isStaff;
+      return isOfUnit ? isAuthor : isStaff && change !== 'remove';
+  }
+}
+
+function mayUpdate(ctx: Context, one: Occurrence): boolean {
+  const { status, params } = ctx.body;
+  if (status === 'CLOSED' && one.status !== 'CLOSED') return may(ctx, 'close', one);
+  if (status === 'CANCELED' && one.status !== 'CANCELED') return may(ctx, 'cancel', one);
+  if (params && Object.keys(ctx.body).length === 1) return ctx.is(...MANAGERS);
+  return may(ctx, 'edit', one);
+}
+
+const FEATURES: Record<string, Feature> = { ADVICE: 'advices', VOTING: 'voting', PRIVATE: 'occurrences', PUBLIC: 'occurrences', DELIVERY: 'deliveries', ACCESS: 'accessLiberation' };
+
+function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
+  const { params } = ctx.condo;
+  const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
+  if (feature && params?.[feature] === 'DISABLED') return false;
+  if (ctx.is(...MANAGERS)) return true;
+  if (residence && !ctx.is('GATEKEEPER') && !unitsOf(ctx.user).includes(residence)) return false;
+  if (type === 'PUBLIC') return params?.publicOccurrencesCreation === 'ANYONE';
+  if (type === 'PRIVATE') return params?.privateOccurrencesCreation === 'ANYONE';
+  if (type !== 'GATE') return false;
+  // At the gate residents speak for a unit of theirs, and don't register deliveries.
+  return ctx.is('GATEKEEPER') || (subType === 'DELIVERY' ? ctx.is('JANITOR') : residence !== undefined);
+}
+
+/** The period of a visit counts in whole days of the condo's own clock. */
+function checkVisit({ body, condo }: Context, values: Partial<Occurrence>, stored: Occurrence | undefined): Partial<Occurrence> {
+  const { startDate, endDate } = body;
+  const start = typeof startDate === 'string' && startDate ? localDay(startDate, condo.timeZone).toISOString() : stored?.startDate;
+  const end = typeof endDate === 'string' && endDate ? localDay(endDate, condo.timeZone).endOf('day').toISOString() : stored?.endDate;
+  if (!start || !end || end < start) throw badRequest('A visit needs a first and a last day');
+  if (values.daysAllowed?.some(({ startTime = '', endTime = '' }) => startTime > endTime)) throw badRequest('A visit ends after it begins');
+  return { startDate: start, endDate: end };
+}
+
+/** Numbers of a month count up from one, for each condo. */
+function nextProtocol({ condo }: Context): Partial<Occurrence> {
+  const now = localNow(condo.timeZone);
+  const month = now.format('YYYY-MM');
+  const sequence = condo.protocol?.month === month ? condo.protocol.sequence + 1 : 1;
+  condos.set(condo._id, { protocol: { month, sequence } });
+  return { protocolYear: now.year(), protocolMonth: now.month() + 1, protocolSeq: sequence };
+}
+
+const HEADINGS: Record<string, string> = {
+  ADVICE: 'Novo aviso',
+  VOTING: 'Nova enquete',
+  PRIVATE: 'Nova ocorrência',
+  PUBLIC: 'Nova ocorrência',
+  DELIVERY: 'Nova encomenda',
+  ACCESS: 'Nova liberação de acesso',
+  NOISE: 'Aviso da portaria',
+  OTHER: 'Aviso da portaria',
+};
+
+/** Those whom a record concerns: everybody who sees it; for the gate's own, the other side of the counter. */
+export function concerned(one: Occurrence): string[] {
+  const condo = one.condo!;
+  if (one.type === 'GATE') {
+    if (one.residence) return peopleOf(condo, ...STAFF);
+    return (one.viewers?.residences ?? []).flatMap((unit) => {
+      const { users: people = [], voter } = residences.get(unit) ?? {};
+      return voter ? [...people, voter] : people;
+    });
+  }
+  return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id), base: '' }));
+}
+
+function announce(ctx: Context, one: Occurrence): void {
+  const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
+  notify('OCCURRENCE-NEW', ctx.condo._id, concerned(one), {
+    heading: HEADINGS[kind] ?? 'Novidade no condomínio',
+    message: one.title || one.description || '',
+    subType: kind === 'DELIVERY' || kind === 'ACCESS' ? `NEW-${kind}-OCCURRENCE` : undefined,
+    occurrence: one._id,
+    createdBy: ctx.user._id,
+  });
+}
+
+export function serveOccurrences(app: FastifyInstance): void {
+  serve(app, {
+    collection: occurrences,
+    paths: 'condos/:condo/occurrences',
+    rights: { list: MEMBERS, create: MEMBERS, update: [mayUpdate], remove: [(ctx, one) => may(ctx, 'remove', one)] },
+    order: '-createdAt',
+    check: (ctx, values, stored) => {
+      if (stored) {
+        // The kind stays; only closing and cancelling move the status.
+        delete values.type;
+        delete values.subType;
+        if (values.status !== 'CLOSED' && values.status !== 'CANCELED') delete values.status;
+      } else {
+        if (!values.type) throw badRequest('"type" is missing');
+        if (!mayCreate(ctx, values)) throw forbidden();
+        values.status = 'OPENED';
+        if (values.votes) values.votes = values.votes.map(({ text }) => ({ _id: newId(), text, residences: [], users: [] }));
+        Object.assign(values, nextProtocol(ctx));
+      }
+      const { type, subType } = { ...stored, ...values };
+      // A notice whose plain text alone was sent must not keep showing the old formatted one.
+      if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
+      if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values)) Object.assign(values, checkVisit(ctx, values, stored));
+    },
+    created: announce,
+    removing: (_ctx, { _id }) => comments.by('occurrence', _id).forEach((comment) => comments.remove(comment._id)),
+    actions: {
+      'PUT :id/like': {
+        rights: MEMBERS,
+        run: (ctx, one) => {
+          const { _id, firstName, lastName } = ctx.user;
+          if (one.likers.includes(_id)) return;
+          occurrences.set(one._id, { likers: including(one.likers, _id) });
+          notify('OCCURRENCE-LIKE', ctx.condo._id, one.createdBy ? [one.createdBy] : [], {
+            heading: 'Nova curtida',
+            message: `${fullName(ctx.user)} curtiu "${one.title ?? ''}"`,
+            occurrence: one._id,
+            occurrenceLiker: { _id, firstName, lastName },
+            createdBy: _id,
+          });
+        },
+      },
+      'DELETE :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void occurrences.set(_id, { likers: without(likers, user._id) }) },
+    },
+  });
+}

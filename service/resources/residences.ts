@@ -1,0 +1,139 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { badRequest, forbidden, notFound } from '../engine/failure';
+import { castFields } from '../engine/fields';
+import { notify } from '../engine/notify';
+import { type Right, type Rights, serve } from '../engine/resource';
+import { MANAGERS, MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { files } from '../records/files';
+import { type Residence, residences } from '../records/residences';
+import { type User, users } from '../records/users';
+import { condosOf, emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from './links';
+import { notifyOfRequest } from './users';
+
+const voter: Right<Residence> = ({ user }, residence) => residence.voter === user._id;
+const inhabitant: Right<Residence> = ({ user }, { _id }) => unitsOf(user).includes(_id);
+/** Where new people need the administration's leave, an owner can't let them in alone. */
+const freeVoter: Right<Residence> = (ctx, residence) => residence.voter === ctx.user._id && ctx.condo.params?.newUsers !== 'NEED_REQUEST';
+const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
+const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
+const themself: Right = ({ user, params }) => params['user'] === user._id;
+
+function person(ctx: Context): User {
+  const user = users.get(ctx.params['user']);
+  if (!user || user.removedAt) throw notFound('User');
+  if (!condosOf(user).includes(ctx.condo._id)) {
+    if (!ctx.is(...MANAGERS)) throw forbidden('The person belongs to another condo');
+    placeIn(ctx.condo._id, user._id, 'condos');
+  }
+  return user;
+}
+
+/** The text must end with the residence in quotes: the app finds it there. */
+function tell(ctx: Context, type: string, heading: string, unit: Residence, who: User, what: string): void {
+  notify(type, unit.condo!, [...peopleOf(unit.condo!, ...MANAGERS), ...(unit.voter ? [unit.voter] : []), who._id], {
+    heading,
+    message: `${fullName(who)} ${what} "${unit.identification}"`,
+    residence: unit._id,
+    createdBy: ctx.user._id,
+  });
+}
+
+function admit(ctx: Context, unit: Residence): void {
+  const who = person(ctx);
+  if (unit.users.includes(who._id)) return;
+  joinUnit(unit._id, who._id);
+  tell(ctx, 'USER-NEW-RESIDENCE-USER', 'Novo morador na unidade', unit, who, 'agora faz parte da unidade');
+}
+
+function holds(rights: Rights<Residence>, ctx: Context, unit: Residence): boolean {
+  return rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, unit)));
+}
+
+export function serveResidences(app: FastifyInstance): void {
+  serve(app, {
+    collection: residences,
+    paths: 'condos/:condo/residences',
+    rights: {
+      list: MEMBERS,
+      create: [...MANAGERS, (ctx) => ctx.is(...MEMBERS) && ctx.condo.params?.residenceCreation === 'PERMITTED'],
+      update: MANAGERS,
+      remove: MANAGERS,
+    },
+    order: 'identification',
+    check: (ctx, values, residence) => {
+      if (!(values.identification ?? residence?.identification)?.trim()) throw badRequest('"identification" is missing');
+      if (!residence) values.type ??= ctx.condo.type;
+      const { params } = values;
+      if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent) values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
+    },
+    // Who registers their own home becomes its owner.
+    created: (ctx, { _id }) => {
+      if (!ctx.is(...MANAGERS)) setVoter(_id, ctx.user._id);
+    },
+    removing: (_ctx, { _id }) => emptyUnit(_id),
+    actions: {
+      // Open to those who still wait at the door: they choose the residence they ask for.
+      'GET identification': {
+        rights: [...MEMBERS, 'REQUESTER'],
+        run: (ctx) => ctx.list(residences, residences.by('condo', ctx.condo._id), { query: { ...ctx.query, $select: 'identification', $populate: '' }, order: 'identification', open: true }),
+      },
+      'GET :id/users': {
+        rights: [...STAFF, 'JANITOR', inhabitant],
+        run: (ctx, { users: people, voter: owner }) => ctx.list(users, [...new Set([...people, ...(owner ? [owner] : [])])].flatMap((id) => users.get(id) ?? [])),
+      },
+      'PUT :id/users/:user': {
+        rights: [...MANAGERS, voter, themself],
+        run: (ctx, unit) => {
+          if (holds(letsIn, ctx, unit)) return admit(ctx, unit);
+          const who = person(ctx);
+          if (unit.users.includes(who._id) || unit.requesters.includes(who._id)) return;
+          requestUnit(unit._id, who._id);
+          notifyOfRequest(ctx, unit._id, who);
+        },
+      },
+      'PUT :id/users/:user/approve': { rights: letsIn, run: admit },
+      'PUT :id/users/:user/reject': {
+        rights: [...MANAGERS, voter],
+        run: (ctx, unit) => {
+          const id = ctx.params['user']!;
+          if (unit.requesters.includes(id)) leaveUnit(unit._id, id, false);
+        },
+      },
+      'PUT :id/users/:user/voter': {
+        rights: [...MANAGERS, voter],
+        run: (ctx, unit) => {
+          const who = person(ctx);
+          if (unit.voter === who._id) return;
+          setVoter(unit._id, who._id);
+          tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, 'agora é proprietário(a) da unidade');
+        },
+      },
+      'DELETE :id/users/:user': {
+        rights: [...MANAGERS, voter, themself],
+        run: ({ params }, unit) => {
+          const id = params['user']!;
+          if (users.get(id)) leaveUnit(unit._id, id, !unit.users.includes(id) && !unit.requesters.includes(id));
+        },
+      },
+      'DELETE :id/voter': { rights: [...MANAGERS, voter], run: (_ctx, { _id }) => setVoter(_id, undefined) },
+      'PUT :id/documents': {
+        rights: keepsHouse,
+        run: (ctx, { _id, documents }) => {
+          const { documents: added = [] } = castFields({ documents: { ...residences.fields['documents']!, fixed: false } }, ctx.body, {}, { condo: ctx.condo._id }) as { documents?: string[] };
+          residences.set(_id, { documents: added.reduce(including, documents) });
+        },
+      },
+      'DELETE :id/documents/:file': { rights: keepsHouse, run: ({ params }, { _id, documents }) => void residences.set(_id, { documents: without(documents, files.get(params['file'])?._id ?? '') }) },
+      'PUT :id/emergency-contacts': {
+        rights: keepsHouse,
+        run: (ctx, { _id }) => void residences.set(_id, castFields({ emergencyContacts: residences.fields['emergencyContacts']! }, ctx.body)),
+      },
+      'PUT :id/panic-events': {
+        rights: keepsHouse,
+        run: (ctx, { _id, params }) => void residences.set(_id, { params: { ...params, residentCanUsePanicEvent: ctx.body['residentCanUsePanicEvent'] === true, lastPanicEventUpdatedBy: ctx.user._id } }),
+      },
+    },
+  });
+}
