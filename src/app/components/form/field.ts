@@ -20,7 +20,7 @@ const MASK_PAUSE = 50;
         [placeholder]="placeholder()"
         [rows]="rows()"
         [autoGrow]="true"
-        [maxlength]="maxlength()"
+        [maxlength]="maxlength()!"
         [formControl]="control()"
       />
     } @else {
@@ -35,7 +35,7 @@ const MASK_PAUSE = 50;
         [autocomplete]="autocomplete()"
         [clearOnEdit]="false"
         [clearInput]="clearable()"
-        [maxlength]="maxlength()"
+        [maxlength]="maxlength()!"
         [formControl]="control()"
       >
         @if (icon()) {

@@ -2,6 +2,7 @@ import { Component, inject } from '@angular/core';
 import { IonButton, IonContent } from '@ionic/angular';
 import { Header } from '../../components/header/header';
 import { Entrance } from '../../services/entrance';
+import { Navigation } from '../../services/navigation';
 import { SessionService } from '../../services/session.service';
 
 @Component({
@@ -13,7 +14,9 @@ import { SessionService } from '../../services/session.service';
       <div class="page-column">
         <h1>{{ session.user?.firstName }} {{ session.user?.lastName }}</h1>
         <p>{{ session.user?.defaultCondo?.name }}</p>
-        <p class="muted">{{ session.user?.getRoleLabel() }}</p>
+        <p class="muted">{{ session.user?.getUserRoleLabel() }}</p>
+        <ion-button expand="block" (click)="navigation.openModal('UserPage')">Meus dados</ion-button>
+        <ion-button expand="block" (click)="navigation.push('SettingsPage')">Configurações</ion-button>
         <ion-button expand="block" fill="outline" (click)="entrance.askToLeave()">Sair</ion-button>
       </div>
     </ion-content>
@@ -21,5 +24,6 @@ import { SessionService } from '../../services/session.service';
 })
 export class DashboardPage {
   protected readonly entrance = inject(Entrance);
+  protected readonly navigation: Navigation = inject(Navigation);
   protected readonly session = inject(SessionService);
 }
