@@ -1,0 +1,50 @@
+import { describe, expect, it } from 'vitest';
+import { Condo } from './condo';
+
+describe('Condo', () => {
+  /** The features that are off, and the two answers that a missing switch turns the other way. */
+  const answers = (condo: Condo) => ({
+    off: [
+      condo.isVirtualKeyDisabled() && 'virtualKey',
+      condo.isGateChatDisabled() && 'gateChat',
+      condo.isKeysDisabled() && 'keys',
+      condo.isAccessControlDisabled() && 'accessControl',
+    ].filter(Boolean),
+    needsRequest: condo.needAccessRequest(),
+    moderated: condo.hasModeratedComments(),
+    anyoneCreates: condo.canCreatePublicOccurrence() || condo.canCreateResidence() || condo.anyoneViewFinance(),
+  });
+
+  it.each([
+    ['nothing', undefined, { off: ['virtualKey', 'gateChat'], needsRequest: true, moderated: false }],
+    ['no switches', { _id: 'c' }, { off: ['virtualKey', 'gateChat'], needsRequest: true, moderated: false }],
+    ['one switch', { params: { keys: 'DISABLED' } }, { off: ['keys'], needsRequest: true, moderated: true }],
+    [
+      'an open house',
+      { params: { newUsers: 'NO_NEED_REQUEST', commentsModeration: 'NONE' } },
+      { off: [], needsRequest: false, moderated: false },
+    ],
+  ])('from %s', (_, data, expected) => {
+    expect(answers(new Condo(data))).toEqual({ ...expected, anyoneCreates: false });
+  });
+
+  it('takes its own words whole, and the usual ones without any', () => {
+    const resident = { singular: 'morador', plural: 'moradores' };
+    expect(new Condo({ customLabels: { resident } }).customLabels).toEqual({ resident });
+    expect(new Condo({ _id: 'c' }).customLabels?.residence.plural).toBe('unidades');
+    expect(new Condo('c')).toMatchObject({ _id: 'c', customLabels: null, hardwareParams: null, timeZone: null });
+  });
+
+  it('has access hardware when one maker is enabled', () => {
+    expect(new Condo({ _id: 'c' }).isHardwareEnabled()).toBe(false);
+    expect(new Condo({ hikvision: { enabled: true } }).isHardwareEnabled()).toBe(true);
+  });
+
+  it('names each switch with its codes', () => {
+    expect(Condo.PARAMS.RESIDENCE_CREATION).toEqual({
+      KEY: 'residenceCreation',
+      PERMITTED: 'PERMITTED',
+      PROHIBITED: 'PROHIBITED',
+    });
+  });
+});

@@ -1,0 +1,26 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { calendarDay, formatCalendarDay, isMaskedDate } from './dates';
+
+describe('calendar days in Brazil', () => {
+  beforeEach(() => void vi.stubEnv('TZ', 'America/Sao_Paulo'));
+  afterEach(() => void vi.unstubAllEnvs());
+
+  it.each([
+    ['1990-05-20', '1990-05-20'],
+    ['1990-05-20T00:00:00.000Z', '1990-05-20'],
+    ['1990-05-20T03:00:00.000Z', '1990-05-20'],
+    ['1990-05-20T01:00:00.000Z', '1990-05-19'],
+    ['', ''],
+    ['soon', ''],
+  ])('%s is the day "%s"', (stored, day) => expect(calendarDay(stored)).toBe(day));
+
+  it('are written the way people read them', () => {
+    expect(formatCalendarDay('1990-05-20T00:00:00.000Z')).toBe('20/05/1990');
+    expect(formatCalendarDay(undefined)).toBe('');
+  });
+
+  it('know a hidden birth date', () => {
+    expect(isMaskedDate('3000-01-01T00:00:00.000Z')).toBe(true);
+    expect(isMaskedDate('1990-05-20')).toBe(false);
+  });
+});
