@@ -8,6 +8,8 @@ import { Navigation } from '../../services/navigation';
  */
 @Component({
   selector: 'app-header',
+  // A browser would show the host's own title as a hint.
+  host: { '[attr.title]': 'null' },
   imports: [IonBackButton, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
   template: `
     <ion-header>
@@ -30,6 +32,10 @@ import { Navigation } from '../../services/navigation';
     :host {
       display: block;
       z-index: 10;
+    }
+    /* The framework's own rule looks for the bar right below the page. */
+    :host-context(.can-go-back) ion-back-button {
+      display: block;
     }
   `,
 })
