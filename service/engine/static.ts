@@ -1,28 +1,38 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
-import { stat } from 'node:fs/promises';
+import { createHash } from 'node:crypto';
+import { readFile, stat } from 'node:fs/promises';
 import { join, normalize } from 'node:path';
 import { Failure } from './failure';
 import { typeOf } from './mime';
 import { sendFile } from './send';
 
 /** Screens set styles in place and show pictures they made themselves; scripts come from the build alone. */
-const POLICY = [
-  "default-src 'self'",
-  "script-src 'self'",
-  "style-src 'self' 'unsafe-inline'",
-  "img-src 'self' data: blob: https:",
-  "media-src 'self' data: blob:",
-  "font-src 'self' data:",
-  "connect-src 'self' data: blob: ws: wss:",
-  "frame-src 'self' blob:",
-  "worker-src 'self' blob:",
-  "object-src 'none'",
-  "base-uri 'self'",
-  "form-action 'self'",
-  "frame-ancestors 'none'",
-].join('; ');
+const policy = (scripts: string[]): string =>
+  [
+    "default-src 'self'",
+    ["script-src 'self'", ...scripts].join(' '),
+    "style-src 'self' 'unsafe-inline'",
+    "img-src 'self' data: blob: https:",
+    "media-src 'self' data: blob:",
+    "font-src 'self' data:",
+    "connect-src 'self' data: blob: ws: wss:",
+    "frame-src 'self' blob:",
+    "worker-src 'self' blob:",
+    "object-src 'none'",
+    "base-uri 'self'",
+    "form-action 'self'",
+    "frame-ancestors 'none'",
+  ].join('; ');
 
-const HASHED = /[.-][A-Za-z0-9_]{8,}\.\w+$/;
+/** The few lines of script that the build itself writes into the page are allowed one by one. */
+async function policyOf(page: string): Promise<string> {
+  const html = await readFile(page, 'utf8').catch(() => '');
+  const inline = [...html.matchAll(/<script(?![^>]*\ssrc=)[^>]*>([^]*?)<\/script>|\sonload="([^"]*)"/g)].map(([, script, handler]) => script ?? handler!);
+  const hashes = inline.map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
+  return policy(hashes.length > 0 ? ["'unsafe-hashes'", ...hashes] : []);
+}
+
+const HASHED = /-[A-Z0-9]{8}\.\w+$/;
 
 /** Serves the built app, compressed where the build left a compressed copy. */
 export function serveApp(app: FastifyInstance, folder: string): void {
@@ -39,7 +49,7 @@ export function serveApp(app: FastifyInstance, folder: string): void {
     const type = typeOf(name) ?? 'application/octet-stream';
     reply.header('cache-control', HASHED.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache');
     reply.header('vary', 'accept-encoding');
-    if (name.endsWith('.html')) reply.headers({ 'content-security-policy': POLICY, 'referrer-policy': 'same-origin' });
+    if (name.endsWith('.html')) reply.headers({ 'content-security-policy': await policyOf(join(folder, name)), 'referrer-policy': 'same-origin' });
     const accepted = String(request.headers['accept-encoding'] ?? '');
     for (const [coding, ending] of [['br', '.br'], ['gzip', '.gz']] as const) {
       const file = join(folder, name + ending);

@@ -1,0 +1,57 @@
+import { appendFileSync, cpSync, mkdirSync } from 'node:fs';
+import { join } from 'node:path';
+import { expect, it } from 'vitest';
+import { HOME, PASSWORD, start } from '../testing';
+
+const service = await start();
+const { as } = service;
+
+it('finds everything it answered for after a power cut', async () => {
+  await as('ana').put(`condos/${HOME}`, { name: 'Aurora Nova' });
+  await as('ana').put(`condos/${HOME}/residences/u202/users/bruno/approve`);
+  // What the disk holds at this moment, and a line that was cut off while it was written.
+  const disk = join(service.dataDir, 'disk');
+  mkdirSync(disk);
+  for (const name of ['records.jsonl', 'secret']) cpSync(join(service.dataDir, name), join(disk, name));
+  appendFileSync(join(disk, 'records.jsonl'), '[["condos","');
+  await as('ana').put(`condos/${HOME}`, { name: 'Later' });
+
+  await service.restart(disk);
+  expect((await as('ana').get(`condos/${HOME}`)).body.name).toBe('Aurora Nova');
+  await as('ana').put(`condos/${HOME}`, { city: 'Curitiba' });
+  await service.restart(disk);
+  expect((await as('ana').get(`condos/${HOME}`)).body).toMatchObject({ name: 'Aurora Nova', city: 'Curitiba' });
+  expect((await as('bruno').get('users/me')).body.residencesUser).toEqual(['u101', 'u202']);
+});
+
+it('pushes a notification to every device of the person who wants it', async () => {
+  const authorization = `Basic ${btoa(`eva@moradix.test:${PASSWORD}`)}`;
+  const listen = async () => (await fetch(`${service.url}/push/stream`, { headers: { authorization } })).body!.pipeThrough(new TextDecoderStream()).getReader();
+  const streams = [await listen(), await listen()];
+  for (const stream of streams) expect((await stream.read()).value).toMatch(/^:/);
+  await as('ana').put(`condos/${HOME}/users/eva/approve`);
+  for (const stream of streams) {
+    const event = JSON.parse((await stream.read()).value!.replace(/^data: /, ''));
+    expect(event).toMatchObject({ title: 'Acesso aprovado', additionalData: { type: 'USER-APPROVED', condo: HOME, read: false, createdBy: { firstName: 'Ana' } } });
+  }
+  await as('eva').put('users/eva', { params: { notifications: { 'USER-NEW-CONDO-ADMIN': { push: false } } } });
+  await as('ana').put(`condos/${HOME}/users/carla/admins`);
+  await as('ana').put(`condos/${HOME}/users/carla/owners`);
+  expect((await streams[0]!.read()).value).toContain('USER-NEW-CONDO-OWNER');
+  expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
+});
+
+it.each([
+  ['a broken body', 'PUT', `condos/${HOME}`, '{"name":', 400],
+  ['a body that is no object', 'PUT', `condos/${HOME}`, '"name"', 200],
+  ['a field of the wrong kind', 'PUT', `condos/${HOME}`, '{"phones":{"a":1}}', 400],
+  ['a poisoned body', 'PUT', `condos/${HOME}`, '{"__proto__":{"isSystemAdmin":true}}', 400],
+  ['an unknown id', 'GET', `condos/${HOME}/users/%00`, undefined, 404],
+  ['a broken escape', 'GET', 'condos/%zz', undefined, 400],
+  ['an unknown path', 'GET', 'nothing', undefined, 404],
+])('answers %s with a text', async (_name, method, path, body, status) => {
+  const headers = { authorization: `Basic ${btoa(`carla@moradix.test:${PASSWORD}`)}`, 'content-type': body === undefined ? 'text/plain' : 'application/json' };
+  const answer = await fetch(`${service.url}/api/v1/${path}`, { method, headers, body });
+  expect(answer.status).toBe(status);
+  if (status >= 400) expect(typeof (await answer.json()).error).toBe('string');
+});

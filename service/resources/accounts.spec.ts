@@ -1,0 +1,88 @@
+import { describe, expect, it } from 'vitest';
+import { HOME, PASSWORD, start } from '../testing';
+
+const service = await start({
+  users: [{ _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: 'çã€ção' }, { _id: 'leo', email: 'leo@moradix.test', password: PASSWORD, mustActivate: true }],
+});
+const { as } = service;
+const basic = (text: string, encoding: BufferEncoding = 'utf8') => service.with(`Basic ${Buffer.from(text, encoding).toString('base64')}`);
+const lastMail = async () => (await service.with().get('/outbox.json')).body[0];
+const keyOf = (mail: { link: string }) => new URL(mail.link).searchParams.get('activationKey')!;
+
+describe('signing in', () => {
+  it.each([
+    ['no credentials', undefined, 401, ''],
+    ['an empty Basic header', 'Basic ', 401, ''],
+    ['garbage', 'Bearer a.b', 401, ''],
+    ['an unknown e-mail', `Basic ${btoa('x@y.zz:a')}`, 401, 'UNREGISTERED_USER'],
+    ['a wrong password', `Basic ${btoa('ana@moradix.test:no')}`, 401, 'INVALID_CREDENTIALS'],
+    ['an account that waits for activation', `Basic ${btoa(`leo@moradix.test:${PASSWORD}`)}`, 401, 'INACTIVE_USER'],
+    ['letters of another case', `Basic ${btoa(`Ana@Moradix.TEST:${PASSWORD}`)}`, 200, ''],
+  ])('with %s', async (_name, header, status, code) => {
+    const answer = await service.with(header).get('users/me');
+    expect(answer.status).toBe(status);
+    if (code) expect(answer.body.error.split(':')[0]).toBe(code);
+    expect(answer.headers.get('www-authenticate')).toBeNull();
+  });
+
+  it('reads passwords beyond ASCII as UTF-8, and older ones by byte', async () => {
+    expect((await basic('ze@moradix.test:çã€ção').get('users/me')).status).toBe(200);
+    await basic('ze@moradix.test:çã€ção').put('users/me/password', { oldPassword: 'çã€ção', newPassword: 'coração', confirmPassword: 'coração' });
+    expect((await basic('ze@moradix.test:coração', 'latin1').get('users/me')).status).toBe(200);
+  });
+
+  it('gives a token that lasts until the password changes', async () => {
+    const { token, password } = (await as('carla').get('users/me')).body;
+    expect(password).toBeUndefined();
+    const bearer = service.with(`Bearer ${token}`);
+    await service.restart();
+    expect((await bearer.get('users/me')).body).toMatchObject({ _id: 'carla', token, email: 'carla@moradix.test' });
+    expect((await bearer.put('users/me/password', { oldPassword: 'no', newPassword: 'nova1', confirmPassword: 'nova1' })).body.error).toMatch(/^INVALID_PASSWORD:/);
+    const changed = await bearer.put('users/me/password', { oldPassword: PASSWORD, newPassword: 'nova1', confirmPassword: 'nova1' });
+    expect((await bearer.get('users/me')).status).toBe(401);
+    expect((await as('carla').get('users/me')).status).toBe(401);
+    expect((await service.with(`Bearer ${changed.body.token}`).get('users/me')).status).toBe(200);
+  });
+});
+
+describe('an account', () => {
+  it('is made, used at once, and activated by a link that works once', async () => {
+    const body = { email: 'Nova@Moradix.test', login: 'nova@moradix.test', password: 'abcd', signupStep: 1, isSystemAdmin: true, condosOwner: [HOME] };
+    expect((await service.with('Basic ').post('users/', body)).body._id).toBeTruthy();
+    expect((await service.with('Basic ').post('users/', body)).body.error).toMatch(/^E11000 duplicate key error collection:/);
+    const nova = as('nova', 'abcd');
+    expect((await nova.get('users/me')).body).toMatchObject({ email: 'nova@moradix.test', activated: false, isSystemAdmin: false, condosOwner: [] });
+    const { link } = await lastMail();
+    expect(await (await fetch(link)).text()).toContain('Conta ativada');
+    expect((await fetch(link)).status).toBe(400);
+    expect((await nova.get('users/me')).body.activated).toBe(true);
+  });
+
+  it('gets a new password by e-mail', async () => {
+    expect((await service.with().get('users/nobody@x.yy/reset/')).body.error).toContain('not found');
+    await service.with().get('users/gil@moradix.test/reset/');
+    const path = `users/activate?activationKey=${keyOf(await lastMail())}`;
+    expect((await service.with('Basic ').put(path, { password: 'abc' })).status).toBe(400);
+    expect((await service.with('Basic ').put(path, { password: 'outra' })).status).toBe(200);
+    expect((await service.with('Basic ').put(path, { password: 'mais' })).status).toBe(400);
+    expect((await as('gil', 'outra').get('users/me')).status).toBe(200);
+    expect((await as('gil').get('users/me')).status).toBe(401);
+  });
+
+  it('is changed by its owner alone, who sets nothing but the own data', async () => {
+    expect((await as('ana').put('users/bruno', { firstName: 'X' })).status).toBe(403);
+    await as('bruno').put('users/bruno', { occupation: 'Professor', params: { notifications: { 'COMMENT-NEW': { push: false, email: false } } } });
+    await as('bruno').put('users/bruno', { condosAdmin: [HOME], isSystemAdmin: true, email: 'x@y.zz', params: { notifications: { 'PET-NEW': { push: true, email: true } } } });
+    const { body } = await as('bruno').get('users/me');
+    expect(body).toMatchObject({ occupation: 'Professor', condosAdmin: [], isSystemAdmin: false, email: 'bruno@moradix.test' });
+    expect(Object.keys(body.params.notifications)).toEqual(['COMMENT-NEW', 'PET-NEW']);
+  });
+
+  it('leaves no trace but the name’s place when it is deleted', async () => {
+    await as('bruno').delete('users/me');
+    expect((await as('bruno').get('users/me')).body.error).toMatch(/^UNREGISTERED_USER/);
+    expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body).toMatchObject({ users: [] });
+    expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body.voter).toBeUndefined();
+    expect((await service.with().post('users/', { email: 'bruno@moradix.test', password: 'abcd' })).status).toBe(200);
+  });
+});

@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest';
+import { HOME, start } from '../testing';
+
+const { as } = await start();
+const list = `condos/${HOME}/contacts`;
+const clear = async (id: string, field: string) => (await as('caio').get(`${list}/${id}/lgpd/${field}?$select=${field}`)).body[field];
+
+it('keeps what a form sends back masked', async () => {
+  const guest = {
+    firstName: 'Emma',
+    birthDate: '1990-02-03',
+    phones: ['11987654321', '1133221100'],
+    emails: ['emma@visita.test'],
+    ids: [
+      { type: 'CPF', number: '529.982.247-25' },
+      { type: 'PASSPORT', number: 'C4X7Y91K' },
+    ],
+  };
+  const { body: shown } = await as('bruno').post(list, guest);
+  expect(shown).toMatchObject({ phones: ['119****4321', '113***1100'], ids: [{ number: '***.982.247-**' }, { number: '***7Y9**' }] });
+
+  // The first phone and the first document were taken off the form, the rest came back with other punctuation.
+  const sent = { ...shown, phones: ['(11) 3***-1100', '11900001111'], ids: [{ type: 'PASSPORT', number: '***7Y9**' }], company: 'Visitas' };
+  expect((await as('bruno').put(`${list}/${shown._id}`, sent)).status).toBe(200);
+  expect(await clear(shown._id, 'phones')).toEqual(['1133221100', '11900001111']);
+  expect(await clear(shown._id, 'ids')).toMatchObject([{ type: 'PASSPORT', number: 'C4X7Y91K' }]);
+  expect(await clear(shown._id, 'emails')).toEqual(['emma@visita.test']);
+  expect(await clear(shown._id, 'birthDate')).toBe('1990-02-03');
+  expect((await as('bruno').put(`${list}/${shown._id}`, { phones: ['*******9999'] })).status).toBe(400);
+});
+
+it('finds by clear numbers, and leaves removed people out of the search only', async () => {
+  const { body } = await as('caio').post(list, { firstName: 'Rui', phones: ['4188887777'], type: 'SUPPLIER' });
+  expect((await as('bruno').get(`${list}/search?phones[$in][3]=4188887777`)).body).toMatchObject([{ firstName: 'Rui' }]);
+  expect((await as('bruno').delete(`${list}/${body._id}`)).status).toBe(403);
+  await as('caio').delete(`${list}/${body._id}`);
+  expect((await as('bruno').get(`${list}/search?firstName=Rui`)).count).toBe(0);
+  expect((await as('caio').get(`${list}?firstName=Rui`)).body).toMatchObject([{ deleted: true }]);
+  expect((await as('caio').get(`${list}?firstName=Rui&deleted=false`)).count).toBe(0);
+});

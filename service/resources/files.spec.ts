@@ -1,0 +1,50 @@
+import sharp from 'sharp';
+import { expect, it } from 'vitest';
+import { HOME, start } from '../testing';
+
+const { as, with: withHeader } = await start();
+const form = (...files: [content: BlobPart, name: string, type: string][]): FormData => {
+  const data = new FormData();
+  for (const [content, name, type] of files) data.append('file', new Blob([content], { type }), name);
+  return data;
+};
+const picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: '#08f' } }).jpeg().toBuffer();
+
+it('takes pictures whatever their sender calls them, and shows them to image elements', async () => {
+  const { body } = await as('bruno').post(`condos/${HOME}/files/upload?faceCrop=true`, form([new Uint8Array(picture), '2024-05-01T12:00:00.000Z.jpeg', 'jpeg'], [new Uint8Array(picture), 'file1699', '']));
+  expect(body).toMatchObject([{ type: 'image/jpeg', tags: [] }, { type: 'image/jpeg', name: 'file1699' }]);
+  const image = await fetch(body[0].url);
+  expect(image.headers.get('content-type')).toBe('image/jpeg');
+  expect(image.headers.get('x-content-type-options')).toBe('nosniff');
+  expect((await image.arrayBuffer()).byteLength).toBe(picture.length);
+  const { width } = await sharp(Buffer.from(await (await fetch(body[0].thumbnail)).arrayBuffer())).metadata();
+  expect(width).toBe(480);
+  expect((await as('carla').put(`files/${body[0]._id}`, { tags: ['ata'] })).status).toBe(403);
+  expect((await as('bruno').put(`files/${body[0]._id}`, { tags: ['ata'], url: 'http://evil', name: 'x' })).body).toMatchObject({ tags: ['ata'], url: body[0].url });
+});
+
+it('sends parts of a video to players', async () => {
+  const { body } = await as('ana').post('files/upload', form(['0123456789', 'a.mp4', 'video/mp4']));
+  const part = await fetch(body[0].url, { headers: { range: 'bytes=2-4' } });
+  expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 2-4/10', '234']);
+  expect((await fetch(body[0].url, { headers: { range: 'bytes=10-' } })).status).toBe(416);
+  expect((await fetch(body[0].thumbnail)).headers.get('content-type')).toBe('image/jpeg');
+});
+
+it.each([
+  ['page.html', 'text/html', '<script>alert(1)</script>'],
+  ['picture.svg', 'image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><script>alert(1)</script></svg>'],
+  ['picture.png', 'image/png', '<script>alert(1)</script>'],
+])('never lets %s run as a page of the app', async (name, type, content) => {
+  const { body } = await as('ana').post('files/upload', form([content, name, type]));
+  const { headers } = await fetch(body[0].url);
+  expect(headers.get('content-security-policy')).toMatch(/default-src 'none'.*sandbox/);
+  expect(headers.get('x-content-type-options')).toBe('nosniff');
+  if (!type.endsWith('png')) expect(headers.get('content-disposition')).toMatch(/^attachment/);
+});
+
+it('refuses strangers, other bodies and guessed addresses', async () => {
+  expect((await withHeader().post('files/upload', form(['x', 'x.txt', 'text/plain']))).status).toBe(401);
+  expect((await as('ana').post('files/upload', {})).status).toBe(400);
+  expect((await withHeader().get('/files/..%2Fsecret')).status).toBe(404);
+});

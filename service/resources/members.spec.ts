@@ -1,0 +1,74 @@
+import { describe, expect, it } from 'vitest';
+import { ELSEWHERE, HOME, start } from '../testing';
+
+const { as } = await start();
+const people = `condos/${HOME}/users`;
+const LISTS = ['condos', 'condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosJanitor', 'condosRequester'];
+const postsOf = async (name: string, condo = HOME) => {
+  const { body } = await as(name).get('users/me');
+  return LISTS.filter((list) => body[list].includes(condo));
+};
+
+describe('the people of a condo', () => {
+  it('ask for access, wait, and are told when they may come in', async () => {
+    await as('nina').put(`${people}/nina`);
+    await as('nina').put(`${people}/nina`);
+    expect(await postsOf('nina')).toEqual(['condosRequester']);
+    const { body: told } = await as('ana').get('users/me/notifications?read=false');
+    expect(told).toHaveLength(1);
+    expect(told[0]).toMatchObject({ type: 'USER-NEW-CONDO-REQUESTER', message: 'Nina Lima está solicitando acesso a Aurora', condo: HOME });
+    expect((await as('nina').put(`${people}/nina/approve`)).status).toBe(403);
+    expect((await as('nina').get(people)).status).toBe(403);
+    await as('gil').put(`${people}/nina/approve`);
+    expect(await postsOf('nina')).toEqual(['condos']);
+    expect((await as('nina').get('users/me/notifications')).body).toMatchObject([{ type: 'USER-APPROVED', condo: HOME }]);
+  });
+
+  it('come in at once where nobody has to approve them', async () => {
+    await as('nina').put(`condos/${ELSEWHERE}/users/nina`);
+    expect(await postsOf('nina', ELSEWHERE)).toEqual(['condos']);
+  });
+
+  it.each([
+    ['PUT', 'bruno/admins', 'bruno', ['condosAdmin']],
+    ['DELETE', 'bruno/admins', 'bruno', ['condos']],
+    ['PUT', 'bruno/gatekeeper', 'bruno', ['condosGatekeeper']],
+    ['PUT', 'bruno', 'bruno', ['condos']],
+    ['PUT', 'bruno/janitor', 'bruno', ['condosJanitor']],
+    ['DELETE', 'bruno/janitor', 'bruno', []],
+    ['DELETE', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
+    ['PUT', 'gil/owners', 'gil', ['condosOwner', 'condosAdmin']],
+  ])('%s %s moves them', async (method, path, name, expected) => {
+    for (const other of ['carla', 'caio', 'olga']) {
+      expect((await (method === 'PUT' ? as(other).put(`${people}/${path}`) : as(other).delete(`${people}/${path}`))).status).toBeGreaterThanOrEqual(403);
+    }
+    await (method === 'PUT' ? as('gil').put(`${people}/${path}`) : as('gil').delete(`${people}/${path}`));
+    expect(await postsOf(name)).toEqual(expected);
+  });
+
+  it('make way for the new síndico, and leave their home behind', async () => {
+    expect(await postsOf('ana')).toEqual(['condos']);
+    const { body } = await as('gil').get(`condos/${HOME}/residences/u101`);
+    expect(body.users).toEqual([]);
+    expect(body.voter).toBeUndefined();
+  });
+
+  it('show each other masked, and the gate reveals field by field', async () => {
+    const { body } = await as('ana').get(`${people}/carla`);
+    expect(body).toMatchObject({ phones: ['119****4321'], email: 'c***@moradix.test', ids: [{ number: '***982247**' }] });
+    expect(new Date(body.birthDate).getFullYear()).toBe(3000);
+    expect((await as('ana').get(`${people}/carla/lgpd/phones?$select=phones`)).status).toBe(403);
+    expect((await as('caio').get(`${people}/carla/lgpd/phones?$select=phones`)).body).toEqual({ phones: ['11987654321'] });
+    expect((await as('caio').get(`${people}/carla/lgpd/password`)).status).toBe(404);
+    expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
+  });
+
+  it('are added by the administration once', async () => {
+    const body = { firstName: 'Rui', lastName: 'Paz', email: 'rui@moradix.test', phones: ['11999990000'], ids: [{ type: 'RG', number: '123' }] };
+    const added = await as('gil').post(`${people}/`, body);
+    expect(added.status).toBe(200);
+    expect((await as('gil').post(`${people}/`, body)).body.error).toBe('User already is condo user');
+    expect((await as('rui').get('users/me')).body.error).toMatch(/^INACTIVE_USER:/);
+    expect((await as('gil').get(`${people}?firstName=Rui`)).count).toBe(1);
+  });
+});

@@ -1,0 +1,86 @@
+import { describe, expect, it } from 'vitest';
+import { HOME, start } from '../testing';
+
+const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
+const gate = (_id: string, values: object) => ({ _id, condo: HOME, type: 'GATE', title: _id, ...values });
+const { as } = await start({
+  occurrences: [
+    { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'u101' },
+    { _id: 'notice', condo: HOME, type: 'ADVICE', createdBy: 'ana' },
+    gate('parcel', { subType: 'DELIVERY', createdBy: 'caio', viewers: { users: [], residences: ['u101'] } }),
+    gate('noise', { subType: 'NOISE', createdBy: 'bruno', residence: 'u101' }),
+    gate('other', { subType: 'OTHER', createdBy: 'bruno', residence: 'u101' }),
+    gate('ahead', { subType: 'ACCESS', createdBy: 'bruno', residence: 'u101', startDate: day(1), endDate: day(2) }),
+    gate('running', { subType: 'ACCESS', createdBy: 'bruno', residence: 'u101', startDate: day(-1), endDate: day(1) }),
+  ],
+});
+const list = `condos/${HOME}/occurrences`;
+
+describe('an occurrence', () => {
+  it.each([
+    ['ana', 'ahead noise notice other parcel private running'],
+    ['caio', 'ahead noise notice other parcel running'],
+    ['davi', 'ahead noise notice other parcel running'],
+    ['bruno', 'ahead noise notice other parcel private running'],
+    ['carla', 'notice'],
+  ])('is shown to those it concerns: %s', async (name, expected) => {
+    const { body, count } = await as(name).get(`${list}?$select=title`);
+    expect(body.map(({ _id }: { _id: string }) => _id).sort().join(' ')).toBe(expected);
+    expect(count).toBe(body.length);
+    if (!expected.includes('private')) expect((await as(name).get(`${list}/private`)).status).toBe(404);
+  });
+
+  const edit = { title: 'x' };
+  const close = { status: 'CLOSED', closingDetails: '' };
+  const cancel = { status: 'CANCELED' };
+  it.each([
+    ['private', edit, 'ana', 403],
+    ['private', edit, 'bruno', 200],
+    ['private', { params: { commentsModeration: 'NONE' } }, 'bruno', 403],
+    ['private', close, 'gil', 200],
+    ['private', edit, 'bruno', 403],
+    ['notice', edit, 'carla', 403],
+    ['notice', edit, 'gil', 200],
+    ['parcel', edit, 'bruno', 403],
+    ['parcel', edit, 'davi', 403],
+    ['parcel', close, 'bruno', 403],
+    ['parcel', close, 'davi', 200],
+    ['parcel', cancel, 'caio', 403],
+    ['noise', edit, 'bruno', 403],
+    ['noise', cancel, 'caio', 403],
+    ['noise', close, 'caio', 200],
+    ['other', edit, 'caio', 403],
+    ['other', cancel, 'bruno', 200],
+    ['running', edit, 'bruno', 403],
+    ['running', close, 'ana', 403],
+    ['running', cancel, 'ana', 403],
+    ['running', cancel, 'bruno', 200],
+    ['ahead', cancel, 'bruno', 403],
+    ['ahead', edit, 'bruno', 200],
+  ])('%s takes %j from %s: %i', async (id, body, name, status) => expect((await as(name).put(`${list}/${id}`, body)).status).toBe(status));
+
+  it('is numbered, announced, and liked once by each', async () => {
+    expect((await as('bruno').post(list, { type: 'ADVICE', title: 'x' })).status).toBe(403);
+    const first = await as('ana').post(list, { type: 'ADVICE', title: 'Água', status: 'CLOSED', likers: ['gil'], createdBy: 'gil' });
+    const second = await as('ana').post(list, { type: 'ADVICE', title: 'Luz' });
+    expect(first.body).toMatchObject({ status: 'OPENED', likers: [], createdBy: 'ana' });
+    expect(second.body.protocolSeq).toBe(first.body.protocolSeq + 1);
+    expect((await as('carla').get('users/me/notifications?$populate[0][path]=occurrence&$populate[0][select]=type&$sort=-createdAt')).body).toMatchObject([{ occurrence: { type: 'ADVICE' } }, { occurrence: { type: 'ADVICE' } }]);
+    await as('carla').put(`${list}/${first.body._id}/like`);
+    await as('carla').put(`${list}/${first.body._id}/like`);
+    const { body } = await as('ana').get(`${list}/${first.body._id}?$populate[0][path]=likers&$populate[0][select]=firstName`);
+    expect(body.likers).toEqual([{ _id: 'carla', firstName: 'Carla' }]);
+    expect(body.updatedAt).toBeUndefined();
+  });
+
+  it('lets visitors in for whole days of the condo', async () => {
+    const { body } = await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u202', startDate: '2030-05-01', endDate: '2030-05-02' });
+    expect(body).toMatchObject({ startDate: '2030-05-01T03:00:00.000Z', endDate: '2030-05-03T02:59:59.999Z' });
+    expect((await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u101', startDate: '2030-05-01', endDate: '2030-05-02' })).status).toBe(403);
+  });
+
+  it('points only to what exists in its condo', async () => {
+    expect((await as('ana').post(list, { type: 'PRIVATE', residence: 'casa1' })).status).toBe(400);
+    expect((await as('ana').post(list, { type: 'PRIVATE', pictures: ['nothing'] })).status).toBe(400);
+  });
+});

@@ -1,0 +1,119 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterAll } from 'vitest';
+import { startService } from './app';
+
+const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
+export const PASSWORD = 'moradix123';
+export const HOME = 'c00000000000000000000001';
+export const ELSEWHERE = 'c00000000000000000000002';
+
+const person = (name: string, values: object = {}): Record<string, unknown> => ({
+  _id: name,
+  firstName: name[0]!.toUpperCase() + name.slice(1),
+  lastName: 'Lima',
+  email: `${name}@moradix.test`,
+  password: PASSWORD,
+  phones: ['11987654321'],
+  ids: [{ type: 'CPF', number: '52998224725', pictures: [] }],
+  birthDate: '1980-05-17',
+  ...values,
+});
+
+/** Two condos and one person for each role; ids are plain names. */
+const WORLD = {
+  condos: [
+    { _id: HOME, name: 'Aurora', whiteLabel: WHITE_LABEL, type: 'APARTMENT' },
+    { _id: ELSEWHERE, name: 'Vila', whiteLabel: WHITE_LABEL, type: 'HOUSE', params: { newUsers: 'NO_NEED_REQUEST' } },
+  ],
+  users: [
+    person('ana', { condosOwner: [HOME], condosAdmin: [HOME] }),
+    person('gil', { condosAdmin: [HOME] }),
+    person('caio', { condosGatekeeper: [HOME] }),
+    person('davi', { condosJanitor: [HOME] }),
+    person('bruno', { condos: [HOME] }),
+    person('carla', { condos: [HOME] }),
+    person('eva', { condosRequester: [HOME] }),
+    person('nina'),
+    person('olga', { condosOwner: [ELSEWHERE] }),
+  ],
+  residences: [
+    { _id: 'u101', condo: HOME, identification: '101', type: 'APARTMENT', users: ['bruno'], voter: 'bruno' },
+    { _id: 'u202', condo: HOME, identification: '202', type: 'APARTMENT', users: ['carla'], voter: 'carla' },
+    { _id: 'casa1', condo: ELSEWHERE, identification: 'Casa 1', type: 'HOUSE' },
+  ],
+};
+
+export interface Answer {
+  status: number;
+  body: any;
+  /** The header "count". */
+  count: number;
+  headers: Headers;
+}
+
+export interface Client {
+  get(path: string): Promise<Answer>;
+  post(path: string, body?: unknown): Promise<Answer>;
+  put(path: string, body?: unknown): Promise<Answer>;
+  delete(path: string): Promise<Answer>;
+}
+
+export interface TestService {
+  url: string;
+  dataDir: string;
+  /** A client with the credentials of one of the people. */
+  as(name: string, password?: string): Client;
+  /** A client with this Authorization header, or none. */
+  with(authorization?: string): Client;
+  /** Stops the service and starts it again, on the same data or on a copy of it. */
+  restart(folder?: string): Promise<void>;
+}
+
+/** Starts the service with the small world and further records; it stops with the test file. */
+export async function start(more: Record<string, object[]> = {}): Promise<TestService> {
+  const dataDir = mkdtempSync(join(tmpdir(), 'service-'));
+  const seedFile = join(dataDir, 'seed.json');
+  const seed: Record<string, object[]> = { ...WORLD };
+  for (const [name, records] of Object.entries(more)) seed[name] = [...(seed[name] ?? []), ...records];
+  writeFileSync(seedFile, JSON.stringify(seed));
+  let service = await startService({ port: 0, dataDir, seedFile });
+
+  const client = (authorization?: string): Client => {
+    const call = async (method: string, path: string, body?: unknown): Promise<Answer> => {
+      const isForm = body instanceof FormData;
+      const response = await fetch(`${service.url}${path.startsWith('/') ? '' : '/api/v1/'}${encodeURI(path)}`, {
+        method,
+        headers: { 'x-white-label': WHITE_LABEL, ...(authorization && { authorization }), ...(body !== undefined && !isForm && { 'content-type': 'application/json' }) },
+        body: body === undefined || isForm ? body : JSON.stringify(body),
+      });
+      const text = await response.text();
+      const isJson = response.headers.get('content-type')?.includes('json');
+      return { status: response.status, body: isJson ? JSON.parse(text) : text, count: Number(response.headers.get('count') ?? NaN), headers: response.headers };
+    };
+    return {
+      get: (path) => call('GET', path),
+      post: (path, body = {}) => call('POST', path, body),
+      put: (path, body = {}) => call('PUT', path, body),
+      delete: (path) => call('DELETE', path),
+    };
+  };
+
+  afterAll(async () => {
+    await service.close();
+    rmSync(dataDir, { recursive: true, force: true });
+  });
+  return {
+    get url() {
+      return service.url;
+    },
+    dataDir,
+    with: client,
+    as: (name, password = PASSWORD) => client(`Basic ${Buffer.from(`${name}@moradix.test:${password}`).toString('base64')}`),
+    restart: async (folder = dataDir) => {
+      await service.close();
+      service = await startService({ port: 0, dataDir: folder });
+    },
+  };
+}
