@@ -74,6 +74,7 @@ async function showBanner(notification: PushNotification): Promise<void> {
   const toast = await new ToastController().create({
     header: notification.title,
     message: notification.body,
+    color: 'light',
     position: 'top',
     duration: 4000,
     buttons: canOpen ? [{ text: 'Ver', role: 'open' }] : [],
