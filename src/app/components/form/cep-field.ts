@@ -1,0 +1,75 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { toObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl } from '@angular/forms';
+import { IonSpinner } from '@ionic/angular';
+import { catchError, distinctUntilChanged, EMPTY, finalize, map, merge, Observable, of, skip, startWith, switchMap, takeUntil } from 'rxjs';
+import { CepAddress } from '../../models/cep-address';
+import { HttpService } from '../../services/http.service';
+import { formatCep } from '../../util/formatters';
+import { ErrorTexts } from './errors';
+import { Field } from './field';
+
+/** The eight digits, with or without their hyphen. */
+const COMPLETE = /^\d{5}-?\d{3}$/;
+
+/** The field of a postal code, which looks up the address of each complete code. */
+@Component({
+  selector: 'app-cep-field',
+  imports: [Field, IonSpinner],
+  template: `
+    <app-field type="tel" placeholder="Insira o CEP" [label]="label()" [control]="control()" [errors]="errors()" [maxlength]="9" [mask]="mask" />
+    @if (searching()) {
+      <ion-spinner aria-label="Buscando endereço" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      position: relative;
+    }
+    ion-spinner {
+      position: absolute;
+      z-index: 3;
+      top: var(--app-space-4);
+      right: var(--app-space-4);
+      width: 24px;
+      height: 24px;
+    }
+  `,
+})
+export class CepField {
+  readonly control = input.required<FormControl<string>>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('CEP:');
+  /** The controls that the address goes to. What a person types into them while it is on its way is kept. */
+  readonly target = input<readonly AbstractControl[]>([]);
+  /** The address of the code that stands in the field; one without data when there is none or it can't be had. */
+  readonly found = output<CepAddress>();
+
+  protected readonly searching = signal(false);
+  protected readonly mask = formatCep<string>;
+  private readonly http = inject(HttpService);
+
+  constructor() {
+    toObservable(this.control)
+      .pipe(
+        switchMap((control) => control.valueChanges.pipe(startWith(control.value))),
+        map((text) => (COMPLETE.test(text) ? text.replace('-', '') : '')),
+        distinctUntilChanged(),
+        // The code that the form opens with belongs to the address beside it.
+        skip(1),
+        switchMap((cep) => (cep ? this.search(cep) : EMPTY)),
+        takeUntilDestroyed(),
+      )
+      .subscribe((address) => this.found.emit(address));
+  }
+
+  private search(cep: string): Observable<CepAddress> {
+    this.searching.set(true);
+    return this.http.consultarCEP(cep).pipe(
+      catchError(() => of(new CepAddress())),
+      takeUntil(merge(...this.target().map((control) => control.valueChanges))),
+      finalize(() => this.searching.set(false)),
+    );
+  }
+}

@@ -1,0 +1,196 @@
+import { Component, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton, IonContent, IonSpinner } from '@ionic/angular';
+import { firstValueFrom, from, Observable, retry } from 'rxjs';
+import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
+import { CepField } from '../../../components/form/cep-field';
+import { Field } from '../../../components/form/field';
+import { SelectField } from '../../../components/form/select-field';
+import { Header } from '../../../components/header/header';
+import { CepAddress } from '../../../models/cep-address';
+import { Condo } from '../../../models/condo';
+import { File } from '../../../models/file';
+import { User } from '../../../models/user';
+import { Actions, withTimeout } from '../../../services/actions';
+import { CondoService } from '../../../services/condo.service';
+import { injectPage, Navigation } from '../../../services/navigation';
+import { PushNotificationService } from '../../../services/push-notification.service';
+import { SessionService } from '../../../services/session.service';
+import { UserService } from '../../../services/user.service';
+import { UtilService } from '../../../services/util.service';
+import { requiredText } from '../../../util/form-validators';
+
+const text = (...validators: (typeof Validators.required)[]) => new FormControl('', { nonNullable: true, validators });
+const digitsOf = (value: string) => value.replace(/\D/g, '');
+
+/** Founds a condo that the system doesn't hold yet. */
+@Component({
+  selector: 'add-new-condo-page',
+  imports: [CepField, Field, FilePickerComponent, Header, IonButton, IonContent, IonSpinner, ReactiveFormsModule, SelectField],
+  templateUrl: './add-new-condo-page.html',
+  styleUrl: './add-new-condo-page.scss',
+})
+export class AddNewCondoPage implements OnInit {
+  /** The name that the condo was looked for by. */
+  readonly condoName = input('');
+  /** The person, while signing up. */
+  readonly user = input<User>();
+
+  private readonly actions = inject(Actions);
+  private readonly condos = inject(CondoService);
+  private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  private readonly util = inject(UtilService);
+  private readonly page = injectPage();
+  private readonly picker = viewChild.required(FilePickerComponent);
+  private readonly numberField = viewChild.required<unknown, ElementRef<HTMLElement>>('number', { read: ElementRef });
+
+  protected readonly newCondoForm = new FormGroup({
+    nome: text(requiredText, Validators.minLength(3)),
+    phone: text(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
+    cnpj: text(Validators.minLength(18), Validators.maxLength(18)),
+    zipCode: text(Validators.required, Validators.minLength(9), Validators.maxLength(9)),
+    endereco: text(requiredText),
+    numero: text(requiredText),
+    cidade: text(requiredText),
+    estado: text(Validators.required),
+    tipo: text(Validators.required),
+  });
+  protected readonly fields = this.newCondoForm.controls;
+  protected readonly addressFields = [this.fields.endereco, this.fields.cidade, this.fields.estado];
+  protected readonly states = this.util.getUfList().map((code) => ({ value: code, label: code }));
+  protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
+  protected readonly maskPhone = this.util.formatPhone<string>;
+  protected readonly maskCnpj = (typed: string) => this.util.formatValue('##.###.###/####-##', typed);
+  protected readonly everyRule = everyRule;
+  protected readonly condoPicture = signal<File | undefined>(undefined);
+  protected readonly isUploadingImage = signal(false);
+
+  private createdCondo = '';
+  /** The name of an attempt without an answer, and the condos that the person owned before it. */
+  private attempt?: { name: string; owned: string[] };
+  private isSaving = false;
+
+  ngOnInit(): void {
+    this.fields.nome.setValue(this.util.capitalize(this.condoName()).trim());
+  }
+
+  protected pickFile(): void {
+    this.picker().pickFile();
+  }
+
+  protected setUserPicture(file?: File): void {
+    if (file) {
+      this.condoPicture.set(file);
+    }
+    this.isUploadingImage.set(false);
+  }
+
+  protected fillAddress(address: CepAddress): void {
+    const { endereco, cidade, estado } = this.fields;
+    endereco.setValue(address.streetAndNeighbourhood);
+    cidade.setValue(address.localidade);
+    estado.setValue(address.uf);
+    if (address.hasData()) {
+      this.addressFields.forEach((field) => field.markAsTouched());
+      void this.numberField().nativeElement.querySelector<HTMLIonInputElement>('ion-input')?.setFocus();
+    }
+  }
+
+  async onSubmit(): Promise<void> {
+    if (this.newCondoForm.invalid) {
+      this.newCondoForm.markAllAsTouched();
+      return;
+    }
+    if (this.isSaving) {
+      return;
+    }
+    this.isSaving = true;
+    const user = this.user();
+    const signingUp = user && !user.isFullyRegistered() ? user : undefined;
+    const { tipo } = this.newCondoForm.getRawValue();
+    const outcome = await this.actions.run({
+      loading: 'Carregando...',
+      timeout: 0,
+      request: () => from(this.save(signingUp)),
+      failure: ({ messageTitle, message }) => ({
+        title: messageTitle || 'Falha de comunicação',
+        message: message || this.failureText,
+      }),
+    });
+    this.isSaving = false;
+    if (outcome.done && signingUp) {
+      await this.navigation.setRoot(tipo === Condo.TYPES.APARTMENT ? 'ResidenceWizardStepZeroPage' : 'DashboardPage');
+    } else if (outcome.done) {
+      await this.page.close();
+    }
+  }
+
+  private get failureText(): string {
+    return this.createdCondo
+      ? 'O condomínio foi criado, porém não foi possível atualizar seus dados. Tente novamente.'
+      : 'Não foi possível criar o condomínio. Verifique se não existe um condomínio com este nome ou tente novamente';
+  }
+
+  private async save(signingUp?: User): Promise<void> {
+    if (signingUp && !this.session.authorizationHeader) {
+      this.session.saveAuthorizationOnLocalData(signingUp.email, signingUp.password ?? '');
+    }
+    await this.saveCondo();
+    if (signingUp) {
+      inBackground(this.users.updateUser(signingUp._id, { signupStep: 0 }));
+      inBackground(this.users.changeUserDefaultCondo(signingUp._id, this.createdCondo));
+    }
+    const user = await answerOf(this.users.getMe());
+    if (signingUp) {
+      user.changeDefaultCondo(user.getAllCondos().find(({ _id }) => _id === this.createdCondo) ?? user.defaultCondo);
+      this.push.sendOneSignalTags(user);
+    }
+    this.session.user = user;
+  }
+
+  /** Creates the condo once, however many attempts that takes: a later attempt only brings it up to date. */
+  private async saveCondo(): Promise<void> {
+    const body = this.createBody();
+    if (this.attempt && !this.createdCondo) {
+      const { name, owned } = this.attempt;
+      const { condosOwner } = await answerOf(this.users.getMe());
+      this.createdCondo = condosOwner.find((condo) => condo.name === name && !owned.includes(condo._id))?._id ?? '';
+    }
+    if (this.createdCondo) {
+      await answerOf(this.condos.updateCondo(this.createdCondo, body));
+    } else {
+      this.attempt = { name: body.name, owned: this.session.user?.condosOwner.map(({ _id }) => _id) ?? [] };
+      this.createdCondo = (await answerOf(this.condos.createCondo(body)))._id;
+    }
+  }
+
+  private createBody() {
+    const { nome, phone, cnpj, zipCode, endereco, numero, cidade, estado, tipo } = this.newCondoForm.getRawValue();
+    const picture = this.condoPicture();
+    return {
+      name: nome,
+      address: endereco,
+      number: numero,
+      city: cidade,
+      zipCode,
+      phones: [digitsOf(phone)],
+      state: estado,
+      type: tipo,
+      ...(cnpj && { cnpj: Number(digitsOf(cnpj)) }),
+      ...(picture && { pictures: [picture] }),
+    };
+  }
+}
+
+const answerOf = <T>(request: Observable<T>): Promise<T> => firstValueFrom(withTimeout(request));
+
+/** Nobody waits for it, and the next start of the app makes up for a failure. */
+function inBackground(request: Observable<unknown>): void {
+  withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
+}
+
+/** One line for whichever rule fails. */
+const everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });

@@ -1,0 +1,68 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl, FormGroup, ReactiveFormsModule, ValidationErrors, Validators } from '@angular/forms';
+import { IonButton, IonContent, IonRadio, IonRadioGroup } from '@ionic/angular';
+import { debounceTime } from 'rxjs';
+import { Field } from '../../../components/form/field';
+import { Header } from '../../../components/header/header';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { Navigation } from '../../../services/navigation';
+import { exampleNumber } from './building';
+
+const countField = () =>
+  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(2), notZeroValidator] });
+
+/** Asks for the shape of the condo's buildings. */
+@Component({
+  selector: 'residence-wizard-step-one-page',
+  imports: [CustomLabelsPipe, Field, Header, IonButton, IonContent, IonRadio, IonRadioGroup, ReactiveFormsModule],
+  templateUrl: './residence-wizard-step-one-page.html',
+  styleUrl: './residence-wizard-step-one-page.scss',
+})
+export class ResidenceWizardStepOnePage {
+  /** Whether the condo was founded while signing up. */
+  readonly signup = input(false);
+
+  private readonly navigation = inject(Navigation);
+
+  protected readonly buildingForm = new FormGroup({
+    numberOfBlocks: countField(),
+    numberOfFloors: countField(),
+    numberOfApartmentsPerFloor: countField(),
+  });
+  protected readonly counts = this.buildingForm.controls;
+  protected readonly groundApartments = new FormControl(false, { nonNullable: true });
+  protected readonly shouldAddZero = new FormControl(false, { nonNullable: true });
+  protected readonly preview = signal('');
+  protected readonly replaceNonDigits = (text: string) => text.replace(/\D/g, '');
+
+  constructor() {
+    this.counts.numberOfFloors.valueChanges.pipe(debounceTime(700), takeUntilDestroyed()).subscribe(() => this.generatePreview());
+    this.shouldAddZero.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.generatePreview());
+  }
+
+  async goToStepTwo(): Promise<void> {
+    if (this.buildingForm.invalid) {
+      this.buildingForm.markAllAsTouched();
+      return;
+    }
+    const building = {
+      ...this.buildingForm.getRawValue(),
+      blockNames: [],
+      groundApartments: this.groundApartments.value,
+      shouldAddZero: this.shouldAddZero.value,
+    };
+    await this.navigation.push('ResidenceWizardStepTwoPage', { building, signup: this.signup() });
+  }
+
+  private generatePreview(): void {
+    const floors = this.counts.numberOfFloors.value;
+    if (floors) {
+      this.preview.set(exampleNumber(Number(floors), this.shouldAddZero.value));
+    }
+  }
+}
+
+function notZeroValidator({ value }: AbstractControl<string>): ValidationErrors | null {
+  return value && Number(value) === 0 ? { notZeroValidator: true } : null;
+}

@@ -1,0 +1,121 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { firstValueFrom, from, Observable } from 'rxjs';
+import { Header } from '../../../components/header/header';
+import { Condo } from '../../../models/condo';
+import { ApartmentResidence } from '../../../models/residence';
+import { Actions, withTimeout } from '../../../services/actions';
+import { CondoService } from '../../../services/condo.service';
+import { Dialogs } from '../../../services/dialogs';
+import { Navigation } from '../../../services/navigation';
+import { ResidenceService } from '../../../services/residence.service';
+import { SessionService } from '../../../services/session.service';
+import { Block, Building, createBlocks, missingFrom, NewApartment } from './building';
+
+/** Thousands of apartments take the service a while. */
+const CREATION_TIMEOUT = 120_000;
+
+/** Shows the apartments that follow from the shape of the buildings, and creates them in the default condo. */
+@Component({
+  selector: 'residence-wizard-step-three-page',
+  imports: [Header, IonButton, IonContent, IonIcon],
+  templateUrl: './residence-wizard-step-three-page.html',
+  styleUrl: './residence-wizard-step-three-page.scss',
+})
+export class ResidenceWizardStepThreePage {
+  readonly building = input.required<Building>();
+  readonly signup = input(false);
+
+  private readonly actions = inject(Actions);
+  private readonly condos = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly residences = inject(ResidenceService);
+  private readonly session = inject(SessionService);
+
+  protected readonly residencesByBlock = computed(() => createBlocks(this.building()));
+  /** What went out: without an answer, the service may have done its work all the same. */
+  private sent: NewApartment[] = [];
+  private isCreating = false;
+
+  protected toggleItem(group: Block): void {
+    const expanded = !group.expanded;
+    this.residencesByBlock().forEach((other) => (other.expanded = false));
+    group.expanded = expanded;
+  }
+
+  protected async deleteResidence(group: Block, apartment: NewApartment): Promise<void> {
+    const remove = await this.dialogs.confirm({
+      title: 'Remover apartamento',
+      message: `Deseja remover o apartamento ${apartment.identification}?`,
+      no: 'Cancelar',
+      yes: 'Remover',
+      destructive: true,
+    });
+    if (remove) {
+      group.residences = group.residences.filter((other) => other !== apartment);
+    }
+  }
+
+  async askToCreate(): Promise<void> {
+    const apartments = this.residencesByBlock().flatMap(({ residences }) => residences);
+    if (this.signup()) {
+      await this.createApartmentsOnCondo(apartments);
+      return;
+    }
+    await this.dialogs.alert({
+      title: 'Criar apartamentos',
+      subTitle: `Deseja realmente criar ${apartments.length} apartamentos?`,
+      message: 'Obs: Caso um apartamento já tenha sido previamente cadastrado no condomínio, o mesmo não será criado novamente.',
+      buttons: [{ text: 'Cancelar', role: 'cancel' }, { text: 'Continuar', handler: () => void this.createApartmentsOnCondo(apartments) }],
+    });
+  }
+
+  private async createApartmentsOnCondo(apartments: NewApartment[]): Promise<void> {
+    if (this.isCreating) {
+      return;
+    }
+    this.isCreating = true;
+    const outcome = await this.actions.run({
+      loading: 'Criando apartamentos...',
+      timeout: 0,
+      request: () => from(this.createMissing(apartments)),
+      failure: () => ({
+        title: 'Falha ao criar apartamentos',
+        message: 'Não foi possível criar os apartamentos, tente novamente',
+        button: 'Fechar',
+      }),
+    });
+    this.isCreating = false;
+    if (outcome.done && outcome.value) {
+      await this.dialogs.toast('Apartamentos criados com sucesso! Clique em meu condomínio no menu para visualizá-los', 0, 'OK');
+    } else if (outcome.done) {
+      await this.dialogs.alert({ title: 'Nenhum apartamento criado', message: 'Todos os apartamentos já existem.', buttons: ['Fechar'] });
+    }
+  }
+
+  /** Creates what the condo doesn't have yet and leaves the wizard; false when there is nothing to create. */
+  private async createMissing(apartments: NewApartment[]): Promise<boolean> {
+    const condoId = this.session.user!.defaultCondo!._id;
+    const existing: ApartmentResidence[] = await answerOf(this.residences.getResidencesFromCondo(condoId), 30_000);
+    const missing = missingFrom(existing, apartments);
+    const arrived = this.sent.length > 0 && !missingFrom(existing, this.sent).length;
+    if (missing.length) {
+      this.sent = missing;
+      await answerOf(this.residences.createResidenceOnCondo(condoId, missing), CREATION_TIMEOUT);
+    } else if (!arrived) {
+      return false;
+    }
+    this.closeCreation(condoId);
+    await (this.signup() ? this.navigation.setRoot('DashboardPage') : this.navigation.popToRoot());
+    return true;
+  }
+
+  /** From now on only the administration adds residences; nobody waits for it. */
+  private closeCreation(condoId: string): void {
+    const { KEY, PROHIBITED } = Condo.PARAMS.RESIDENCE_CREATION;
+    withTimeout(this.condos.updateCondo(condoId, { params: { [KEY]: PROHIBITED } })).subscribe({ error: () => undefined });
+  }
+}
+
+const answerOf = <T>(request: Observable<T>, milliseconds: number): Promise<T> => firstValueFrom(withTimeout(request, milliseconds));

@@ -1,0 +1,91 @@
+import { Component, inject, input, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { AbstractControl, FormControl, FormRecord, ReactiveFormsModule, ValidationErrors } from '@angular/forms';
+import { IonButton, IonContent } from '@ionic/angular';
+import { Field } from '../../../components/form/field';
+import { Header } from '../../../components/header/header';
+import { Dialogs } from '../../../services/dialogs';
+import { Navigation } from '../../../services/navigation';
+import { requiredText } from '../../../util/form-validators';
+import { Building } from './building';
+
+/** Blocks differ by what their apartments are called: in capitals. */
+const nameOf = (typed: string) => typed.trim().toUpperCase();
+
+/** Asks for a name for each block. */
+@Component({
+  selector: 'residence-wizard-step-two-page',
+  imports: [Field, Header, IonButton, IonContent, ReactiveFormsModule],
+  template: `
+    <app-header title="Cadastrar apartamento">
+      <ion-button end (click)="gotToStepThree()">Avançar</ion-button>
+    </app-header>
+    <ion-content>
+      <form class="page-column" [formGroup]="form" (ngSubmit)="gotToStepThree()">
+        @for (key of keys; track key) {
+          <app-field
+            [label]="'Nome do bloco ' + ($index + 1)"
+            [placeholder]="'Bloco ' + ($index + 1)"
+            [clearable]="true"
+            [control]="form.controls[key]"
+            [errors]="{ required: '* O nome do bloco é obrigatório', uniqueBlockValidator: '* Bloco já adicionado' }"
+          />
+        }
+        <button type="submit" hidden></button>
+      </form>
+    </ion-content>
+  `,
+  styles: `
+    /* What is typed keeps its letters; the apartments get them in capitals. */
+    app-field ::ng-deep input:not(:placeholder-shown) {
+      text-transform: uppercase;
+    }
+  `,
+})
+export class ResidenceWizardStepTwoPage implements OnInit {
+  readonly building = input.required<Building>();
+  readonly signup = input(false);
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+
+  protected readonly form = new FormRecord<FormControl<string>>({});
+  protected keys: string[] = [];
+
+  constructor() {
+    this.form.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.checkFailing());
+  }
+
+  ngOnInit(): void {
+    this.keys = Array.from({ length: Number(this.building().numberOfBlocks) }, (_, index) => String(index));
+    for (const key of this.keys) {
+      const validators = [requiredText, (control: AbstractControl<string>) => this.uniqueBlockValidator(control)];
+      this.form.addControl(key, new FormControl('', { nonNullable: true, validators }));
+    }
+  }
+
+  async gotToStepThree(): Promise<void> {
+    if (this.form.invalid) {
+      this.form.markAllAsTouched();
+      return;
+    }
+    const loading = this.dialogs.loading('Processando...');
+    const blockNames = this.keys.map((key) => this.form.controls[key].value.trim());
+    await this.navigation.push('ResidenceWizardStepThreePage', { building: { ...this.building(), blockNames }, signup: this.signup() });
+    await loading.dismiss();
+  }
+
+  /** A name is free again once the other block has taken another. */
+  private checkFailing(): void {
+    Object.values(this.form.controls)
+      .filter((control) => control.invalid)
+      .forEach((control) => control.updateValueAndValidity({ onlySelf: true }));
+    this.form.updateValueAndValidity({ emitEvent: false });
+  }
+
+  private uniqueBlockValidator({ value }: AbstractControl<string>): ValidationErrors | null {
+    const name = nameOf(value);
+    const same = Object.values(this.form.controls).filter((control) => nameOf(control.value) === name);
+    return name && same.length > 1 ? { uniqueBlockValidator: true } : null;
+  }
+}
