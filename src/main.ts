@@ -3,6 +3,7 @@ import { bootstrapApplication } from '@angular/platform-browser';
 import { provideIonicAngular } from '@ionic/angular';
 import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { App } from './app/app';
+import { isIos } from './app/device/platform';
 import { noCacheInterceptor, whiteLabelInterceptor } from './app/services/interceptors';
 import { TranslationLoader } from './app/services/translation-loader';
 import { CHECKS } from './checks';
@@ -11,7 +12,8 @@ bootstrapApplication(App, {
   providers: [
     provideIonicAngular({
       useSetInputAPI: true,
-      backButtonText: 'Voltar',
+      // Elsewhere an arrow is enough, and the title gets the room.
+      backButtonText: isIos() ? 'Voltar' : '',
       swipeBackEnabled: false,
       hardwareBackButton: false,
     }),

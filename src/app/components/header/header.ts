@@ -18,7 +18,7 @@ import { Navigation } from '../../services/navigation';
           @if (inModal()) {
             <ion-button aria-label="Fechar" (click)="close()"><ion-icon slot="icon-only" name="close" /></ion-button>
           } @else {
-            <ion-back-button />
+            <ion-back-button aria-label="Voltar" />
           }
           <ng-content select="[start]" />
         </ion-buttons>
