@@ -105,7 +105,7 @@ const fields = {
 
 export type Condo = RecordOf<typeof fields>;
 export const condos = new Collection('condos', fields, {
-  unique: [{ fields: ['whiteLabel', 'name'] }],
+  unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],
   readable: ({ user }: { user: User }, { _id }) => user.isSystemAdmin || CONDO_LISTS.some((list) => user[list].includes(_id)),
   clear: ({ user }: { user: User }, { _id }) => has(user, _id, ...MEMBERS),
 });
