@@ -1,5 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, input, OnDestroy, OnInit, signal } from '@angular/core';
-import { IonButton, IonIcon, ModalController } from '@ionic/angular';
+import { ChangeDetectionStrategy, Component, inject, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { ModalController } from '@ionic/angular/modal-controller';
 
 /** Sound that every browser plays stands first. */
 const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
@@ -8,23 +10,27 @@ const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
   selector: 'audio-recorder',
   imports: [IonButton, IonIcon],
   changeDetection: ChangeDetectionStrategy.OnPush,
+  encapsulation: ViewEncapsulation.None,
   template: `
     <p class="time" role="timer"><span class="dot"></span>{{ minutes() }}</p>
     <ion-button expand="block" (click)="finish()"><ion-icon slot="start" name="stop" />Concluir gravação</ion-button>
     <ion-button expand="block" fill="clear" (click)="modals.dismiss()">Cancelar</ion-button>
   `,
   styles: `
-    :host {
+    ion-modal.audio-recorder {
+      --height: auto;
+    }
+    audio-recorder {
       display: block;
       padding: var(--app-space-5) var(--app-space-4) calc(var(--app-space-4) + var(--ion-safe-area-bottom, 0px));
     }
-    .time {
+    audio-recorder .time {
       margin: 0 0 var(--app-space-4);
       text-align: center;
       font-size: var(--app-text-title);
       font-variant-numeric: tabular-nums;
     }
-    .dot {
+    audio-recorder .dot {
       display: inline-block;
       width: 0.75em;
       height: 0.75em;

@@ -1,5 +1,5 @@
 import { ChangeDetectionStrategy, Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** A thin line with an icon on it, above attachments. */
 @Component({
@@ -10,9 +10,9 @@ import { IonIcon } from '@ionic/angular';
   styles: `
     :host {
       display: grid;
+      grid-template-rows: 1px;
       place-items: center;
-      height: 1px;
-      margin: 22px 20px 20px;
+      margin: 22px 20px;
       background: var(--app-line);
     }
     span {
