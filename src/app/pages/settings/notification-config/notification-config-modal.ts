@@ -1,5 +1,9 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
-import { IonButton, IonContent, IonItem, IonList, IonToggle } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonToggle } from '@ionic/angular/ion-toggle';
 import { Header } from '../../../components/header/header';
 import { User } from '../../../models/user';
 import { Actions } from '../../../services/actions';

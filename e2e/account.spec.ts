@@ -1,0 +1,174 @@
+import { Page } from '@playwright/test';
+import { expect, PASSWORD, Person, Service, test } from './kit';
+
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+
+async function openProfile(page: Page): Promise<void> {
+  const reloaded = page.waitForResponse(/users\/me\?/);
+  await page.locator('settings-page').getByText('Meus dados').click();
+  await reloaded;
+  await expect(page.locator('user-page')).toBeVisible();
+}
+
+async function signInAgain(page: Page, email: string, password: string): Promise<void> {
+  await field(page, 'E-mail').fill(email);
+  await field(page, 'Insira sua senha').fill(password);
+  await press(page, 'Entrar');
+}
+
+/** The link of the newest mail to that address. */
+async function mailedLink(service: Service, to: string): Promise<string> {
+  const mails: { to: string; link: string }[] = await (await fetch(`${service.url}/outbox.json`)).json();
+  return mails.find((mail) => mail.to === to)!.link;
+}
+
+test('a resident corrects the profile, and it stays so', async ({ signIn, service }) => {
+  const before = (await service.as('bruno', 'GET', 'users/me')) as { birthDate: string; picture: string };
+  const page = await signIn('bruno');
+  await page.getByText('Configurações').click();
+  await openProfile(page);
+
+  await field(page, 'Nome').fill('Bo');
+  await field(page, 'CPF').fill('11111111111');
+  await field(page, 'Telefone 2').fill('413322');
+  await press(page, 'Salvar');
+  for (const line of ['* Nome inválido', '* CPF inválido', '* Telefone inválido']) await expect(page.getByText(line)).toBeVisible();
+
+  await field(page, 'Nome').fill('Benício');
+  await field(page, 'CPF').fill('52998224725');
+  await field(page, 'Telefone 2').fill('4133224455');
+  await expect(field(page, 'CPF')).toHaveValue('529.982.247-25');
+  await expect(field(page, 'Telefone 2')).toHaveValue('(41) 3322-4455');
+
+  await page.getByText('Alterar imagem').click();
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'Do arquivo');
+  const uploaded = page.waitForResponse(/files\/upload/);
+  await (await chooser).setFiles('src/assets/img/logo.png');
+  await uploaded;
+  await expect(page.locator('user-page').getByLabel('Ver imagem')).toBeVisible();
+  await press(page, 'Salvar');
+  await expect(page.getByText('Dados atualizados')).toBeVisible();
+  await expect(page.locator('settings-page').getByText('Benício Carvalho')).toBeVisible();
+
+  const after = (await service.as('bruno', 'GET', 'users/me')) as typeof before & { phones: string[] };
+  expect(after.birthDate.slice(0, 10)).toBe(before.birthDate.slice(0, 10));
+  expect(after.phones[1]).toBe('4133224455');
+  expect(after.picture).not.toEqual(before.picture);
+});
+
+test('a new member activates the account and silences a kind of notification', async ({ signIn, service }) => {
+  const email = 'rita@moradix.test';
+  const rita = 'rita' as Person;
+  const { _id } = (await service.as('nina', 'POST', 'users/', { email, login: email, password: PASSWORD, signupStep: 1 })) as { _id: string };
+  await service.as(rita, 'PUT', `users/${_id}`, {
+    firstName: 'Rita',
+    lastName: 'Prado',
+    birthDate: '1990-03-01',
+    phones: ['11981234567'],
+    ids: [{ type: 'CPF', number: '52998224725' }],
+  });
+  const [open] = (await service.as(rita, 'GET', 'condos?name=Vila São João')) as { _id: string }[];
+  await service.as(rita, 'PUT', `condos/${open._id}/users/${_id}`, {});
+
+  const page = await signIn({ email, password: PASSWORD });
+  await page.getByText('Configurações').click();
+  await openProfile(page);
+  await page.getByText('clique aqui').click();
+  await expect(page.getByText('E-mail enviado com sucesso!')).toBeVisible();
+  await press(page, 'Ok');
+  await expect(page.getByText('Você ainda não confirmou seu e-mail.')).toBeHidden();
+  await press(page, 'Fechar');
+
+  const link = await mailedLink(service, email);
+  expect(await (await fetch(link)).text()).toContain('Conta ativada');
+  expect((await fetch(link)).status).toBe(400);
+  await openProfile(page);
+  await expect(page.getByText('Você ainda não confirmou seu e-mail.')).toBeHidden();
+  await press(page, 'Fechar');
+
+  const newResident = page.getByRole('switch', { name: 'Novo morador no(a) vila' });
+  await page.getByText('Celular').click();
+  await newResident.click();
+  await press(page, 'Salvar');
+  await expect(page.getByText('Configurações atualizadas')).toBeVisible();
+  await page.getByText('Celular').click();
+  await expect(newResident).not.toBeChecked();
+  const { params } = (await service.as(rita, 'GET', 'users/me')) as { params: { notifications: Record<string, unknown> } };
+  expect(params.notifications['USER-NEW-CONDO-USER']).toEqual({ push: false, email: false });
+});
+
+test('whoever changes the password stays signed in, and a deleted account is gone', async ({ signIn, service }) => {
+  const email = 'bruno@moradix.test';
+  const page = await signIn('bruno');
+  await page.getByText('Configurações').click();
+  await openProfile(page);
+  await press(page, 'Alterar senha');
+  await press(page, 'Alterar');
+  for (const line of ['* Senha atual é obrigatória', '* Nova senha é obrigatória', '* Confirmação de senha é obrigatória']) {
+    await expect(page.getByText(line)).toBeVisible();
+  }
+  await field(page, 'Senha atual').fill('errada');
+  await field(page, 'Confirmar nova senha').fill('senha nova');
+  await field(page, 'Nova senha').fill('senha');
+  await expect(page.getByText('* Confirmação não confere com a nova senha')).toBeVisible();
+  await field(page, 'Nova senha').fill('senha nova');
+  await press(page, 'Alterar');
+  await expect(page.getByText('A senha atual fornecida está incorreta.')).toBeVisible();
+  await press(page, 'OK');
+  await field(page, 'Senha atual').fill(PASSWORD);
+  await press(page, 'Alterar');
+  await expect(page.getByText('Senha alterada com sucesso!')).toBeVisible();
+  await expect(page.locator('change-password-page')).toHaveCount(0);
+  await press(page, 'Salvar');
+  await expect(page.getByText('Dados atualizados')).toBeVisible();
+  await page.reload();
+
+  await page.getByText('Configurações').click();
+  await openProfile(page);
+  await press(page, 'Excluir conta');
+  const yes = page.getByRole('button', { name: 'Sim' });
+  await expect(yes).toBeDisabled();
+  await page.getByPlaceholder('Confirme antes de excluir').fill('excluir meus dados');
+  await yes.click();
+  await press(page, 'Eu tenho certeza');
+  await expect(page.locator('user-page')).toHaveCount(0);
+  await signInAgain(page, email, 'senha nova');
+  await expect(page.getByText('Email e/ou senha inválidos')).toBeVisible();
+
+  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me?$populate=defaultCondo')) as { defaultCondo: { _id: string } };
+  const members = (await service.as('ana', 'GET', `condos/${defaultCondo._id}/users`)) as { firstName: string }[];
+  expect(members.map(({ firstName }) => firstName)).toContain('Carla');
+  expect(members.map(({ firstName }) => firstName)).not.toContain('Bruno');
+});
+
+test('a forgotten password is replaced by a link that works once', async ({ newPhone, service }) => {
+  const email = 'carla@moradix.test';
+  const page = await newPhone();
+  await press(page, 'Pular');
+  await page.getByText('Já sou usuário e quero fazer login').click();
+  await field(page, 'E-mail').fill(email);
+  await press(page, 'Recuperar senha');
+  await press(page, 'Resetar');
+  await press(page, 'Fechar');
+
+  const link = await mailedLink(service, email);
+  const choose = async (password: string, confirmation: string) => {
+    await field(page, 'Confirmação da nova senha').fill(confirmation);
+    await field(page, 'Nova senha').fill(password);
+    await press(page, 'Alterar');
+  };
+  await page.goto(link);
+  await choose('nova', 'novas');
+  await expect(page.getByText('* As senhas devem ser iguais!')).toHaveCount(2);
+  await choose('nova', 'nova');
+  await expect(page.getByText('Sua senha foi alterada com sucesso. Faça login utilizando-a')).toBeVisible();
+  await press(page, 'OK');
+  await signInAgain(page, email, 'nova');
+  await expect(page.locator('page-login')).toBeHidden();
+
+  await page.goto(link);
+  await choose('outra', 'outra');
+  await expect(page.getByText('Não foi possível alterar sua senha, tente novamente.')).toBeVisible();
+});
