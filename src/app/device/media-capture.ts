@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular';
+import { ModalController } from '@ionic/angular/modal-controller';
 import { AudioRecorder } from './audio-recorder';
 import { chooseFile } from './file-chooser';
 import { registerFile } from './file-transfer';

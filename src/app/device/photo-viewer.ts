@@ -1,5 +1,8 @@
 import { ChangeDetectionStrategy, Component, inject, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
-import { IonButton, IonIcon, IonSpinner, ModalController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ModalController } from '@ionic/angular/modal-controller';
 
 const LARGEST = 5;
 const DOUBLE_TAP = 280;

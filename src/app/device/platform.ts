@@ -1,4 +1,4 @@
-import { isPlatform } from '@ionic/angular';
+import { isPlatform } from '@ionic/core/components';
 import { DeviceSettings } from '../../settings';
 
 export function isInstalledApp(): boolean {

@@ -1,4 +1,4 @@
-import { ToastController } from '@ionic/angular';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { API_V1_URL, OutsideServices } from '../../settings';
 import { openStream } from './push-stream';
 
