@@ -47,6 +47,9 @@ describe('User', () => {
 
     user.filterResidencesByDefaultCondo();
     expect(user.getResidences().map((residence) => residence.id)).toEqual(['2', '3', '4']);
+
+    user.changeDefaultCondo(user.condosAdmin[0]);
+    expect(user.getResidences().map((residence) => residence.id)).toEqual(['1']);
   });
 
   it('without a default condo works in the first one where it lives', () => {

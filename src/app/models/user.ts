@@ -8,6 +8,8 @@ import { Residence, ResidenceBuilder } from './residence';
 
 export type Role = 'OWNER' | 'GATEKEEPER' | 'USER' | 'ADMIN' | 'REQUESTER' | 'JANITOR';
 
+type ResidenceList = 'residencesUser' | 'residencesVoter' | 'residencesRequester';
+
 /** A person as lists of people need one: data, condos and units, without the roles. */
 export class UserSummary extends Entity {
   firstName = '';
@@ -130,6 +132,8 @@ export class User extends UserSummary {
   residenceRequester: { residence: Source; role: string; condo: string } | null = null;
   /** How the person is called in each unit, a tenant for example. */
   condoResidenceAttributes: { condo: string; residence: string; userLabel: string }[] = [];
+  /** Of a person narrowed to one condo: the units in the others, until the app moves there. */
+  private elsewhere: Partial<Record<ResidenceList, Json[]>> | null = null;
 
   constructor(source?: Source) {
     super(source);
@@ -278,6 +282,7 @@ export class User extends UserSummary {
   /** Makes the app work in another condo: the role and the default residence follow. */
   changeDefaultCondo(condo: Condo | null): void {
     this.defaultCondo = condo;
+    if (condo && this.elsewhere) this.filterResidencesByDefaultCondo();
     this.setDefaultResidence();
     this.setUserRole();
   }
@@ -334,14 +339,14 @@ export class User extends UserSummary {
     if (!this.defaultCondo?._id) this.defaultCondo = this.approvedCondos[0] ?? this.defaultCondo;
     if (!this.defaultCondo?._id) return;
     this.filterUserResidencesByCondo();
-    this.residencesRequester = this.residencesRequester.filter(isIn(this.defaultCondo._id));
+    this.narrow('residencesRequester', this.defaultCondo._id);
   }
 
   filterUserResidencesByCondo(): void {
     const condoId = this.defaultCondo?._id;
     if (!condoId) return;
-    this.residencesUser = this.residencesUser.filter(isIn(condoId));
-    this.residencesVoter = this.residencesVoter.filter(isIn(condoId));
+    this.narrow('residencesUser', condoId);
+    this.narrow('residencesVoter', condoId);
   }
 
   formatUserPhone(phone?: string | null): string {
@@ -425,6 +430,13 @@ export class User extends UserSummary {
       ...this.condosJanitor,
     ];
     return recordOf(sent) && holds(condos, idOf(sent)) ? new Condo(sent) : (condos[0] ?? null);
+  }
+
+  private narrow(list: ResidenceList, condoId: string): void {
+    const all = [...this[list], ...(this.elsewhere?.[list] ?? [])];
+    const here = isIn(condoId);
+    this[list] = all.filter(here);
+    this.elsewhere = { ...this.elsewhere, [list]: all.filter((residence) => !here(residence)) };
   }
 
   private setDocument(type: IdDocumentType, document: IdDocument): void {
