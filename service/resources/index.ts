@@ -1,7 +1,9 @@
 import type { FastifyInstance } from 'fastify';
+import { serveComments } from './comments';
 import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
 import { serveFiles } from './files';
+import { serveViews } from './log-viewed-data';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
@@ -16,6 +18,8 @@ export const resources: ((app: FastifyInstance) => void)[] = [
   serveResidences,
   serveContacts,
   serveOccurrences,
+  serveComments,
+  serveViews,
   serveFiles,
   serveNotifications,
 ];

@@ -1,0 +1,62 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { badRequest } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { author, serve } from '../engine/resource';
+import { MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { comments } from '../records/comments';
+import { type Occurrence, occurrences } from '../records/occurrences';
+import { residences } from '../records/residences';
+import { including, without } from './links';
+import { concerned } from './occurrences';
+
+/** What the comments belong to; for those who may not see it, it doesn't exist. */
+const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);
+
+/** Blocked comments are left to the administration. The condo's switch is for what everybody reads, not for messages between a few. */
+function mayWrite(ctx: Context): boolean {
+  const { type, params } = place(ctx);
+  const own = params?.commentsModeration ?? 'CONDO_DEFAULT';
+  const fromCondo = type === 'PRIVATE' || type === 'GATE' ? 'NONE' : ctx.condo.params?.commentsModeration;
+  return ctx.is(...MANAGERS) || (own === 'CONDO_DEFAULT' ? fromCondo : own) !== 'REQUIRED';
+}
+
+/** At the gate, messages go to the other side of the counter. */
+function listeners(ctx: Context, one: Occurrence): string[] {
+  if (one.type !== 'GATE') return concerned(one);
+  const units = [one.residence, ...(one.viewers?.residences ?? [])].map((unit) => residences.get(unit));
+  const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => [...(unit?.users ?? []), unit?.voter ?? ''])];
+  return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
+}
+
+export function serveComments(app: FastifyInstance): void {
+  serve(app, {
+    collection: comments,
+    paths: 'condos/:condo/occurrences/:occurrence/comments',
+    rights: { list: MEMBERS, create: [mayWrite], update: [author], remove: [author] },
+    within: (ctx) => {
+      place(ctx);
+      return ({ visible, createdBy }) => visible || createdBy === ctx.user._id || ctx.is(...MANAGERS);
+    },
+    order: '-createdAt',
+    check: (ctx, values, stored) => {
+      if (ctx.body['pictures'] === null) delete values.pictures;
+      if (!(values.description ?? stored?.description)) throw badRequest('"description" is missing');
+    },
+    created: (ctx, comment) => {
+      const one = place(ctx);
+      notify('COMMENT-NEW', ctx.condo._id, listeners(ctx, one), {
+        heading: one.type === 'GATE' || one.type === 'PRIVATE' ? 'Nova mensagem' : 'Novo comentário',
+        message: `${fullName(ctx.user)}: ${comment.description}`,
+        occurrence: one._id,
+        comment: { _id: comment._id },
+        createdBy: ctx.user._id,
+      });
+    },
+    actions: {
+      'PUT :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: including(likers, user._id) }) },
+      'DELETE :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: without(likers, user._id) }) },
+    },
+  });
+}
