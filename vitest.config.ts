@@ -1,6 +1,6 @@
 import { defineConfig } from 'vitest/config';
 
-/** The service's own tests; the app's run through Angular's test builder. */
+/** The tests of the service and the scripts; the app's run through Angular's test builder. */
 export default defineConfig({
-  test: { include: ['service/**/*.spec.ts'], environment: 'node' },
+  test: { include: ['service/**/*.spec.ts', 'scripts/**/*.spec.mjs'], environment: 'node' },
 });

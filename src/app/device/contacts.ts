@@ -1,4 +1,5 @@
 import { chooseFile } from './file-chooser';
+import { native } from './native';
 
 export interface PhoneContact {
   givenName: string;
@@ -26,15 +27,38 @@ interface ContactPicker {
  * address book. Yields nothing when it is closed without a choice.
  */
 export async function pickContact(): Promise<PhoneContact | undefined> {
+  const shell = native('Contacts');
+  if (shell) {
+    return pickThroughShell(shell['pickContact']);
+  }
   const book = (navigator as { contacts?: ContactPicker }).contacts;
   if (!book) {
     const card = await chooseFile({ accept: '.vcf,text/vcard,text/x-vcard' });
     return card && parseContactCard(await card.text());
   }
-  const [chosen] = await book.select(['name', 'email', 'tel']).catch(() => {
-    throw new ContactsError(ContactsError.NOT_OPENED);
-  });
+  const [chosen] = await book.select(['name', 'email', 'tel']).catch(notOpened);
   return chosen && { ...splitName(chosen.name?.[0]), emails: chosen.email ?? [], phones: chosen.tel ?? [] };
+}
+
+interface ShellContact {
+  name?: { given?: string | null; family?: string | null };
+  emails?: { address?: string | null }[];
+  phones?: { number?: string | null }[];
+}
+
+async function pickThroughShell(pick: (options: unknown) => Promise<unknown>): Promise<PhoneContact> {
+  const options = { projection: { name: true, emails: true, phones: true } };
+  const { contact } = (await pick(options).catch(notOpened)) as { contact: ShellContact };
+  return {
+    givenName: contact.name?.given ?? '',
+    familyName: contact.name?.family ?? '',
+    emails: (contact.emails ?? []).flatMap(({ address }) => address ?? []),
+    phones: (contact.phones ?? []).flatMap(({ number }) => number ?? []),
+  };
+}
+
+function notOpened(): never {
+  throw new ContactsError(ContactsError.NOT_OPENED);
 }
 
 export function parseContactCard(card: string): PhoneContact {

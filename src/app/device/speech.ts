@@ -1,3 +1,5 @@
+import { native } from './native';
+
 interface Recognition extends EventTarget {
   lang: string;
   start(): void;
@@ -14,11 +16,17 @@ function recognition(): RecognitionClass | undefined {
 }
 
 export function isSpeechAvailable(): boolean {
-  return !!recognition();
+  return !!native('SpeechRecognition') || !!recognition();
 }
 
-/** Yields what was said, in Portuguese, or nothing when nothing was understood. */
-export function listen(): Promise<string | undefined> {
+/** Yields what was said, in Portuguese, or nothing when nothing was understood. Phones show the prompt meanwhile. */
+export async function listen(prompt: string): Promise<string | undefined> {
+  const shell = native('SpeechRecognition');
+  if (shell) {
+    await shell['requestPermissions']();
+    const { matches } = (await shell['start']({ language: 'pt-BR', prompt, popup: true })) as { matches?: string[] };
+    return matches?.[0];
+  }
   return new Promise((resolve, reject) => {
     const Recognition = recognition();
     if (!Recognition) {

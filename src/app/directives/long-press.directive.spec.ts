@@ -4,7 +4,7 @@ import { LongPressDirective } from './long-press.directive';
 
 @Component({
   imports: [LongPressDirective],
-  template: `<button longPress [pressCallback]="press" [pressObjPressed]="'ana'" (click)="heard.push('tap')"></button>`,
+  template: `<button longPress [pressCallback]="press" [pressObjPressed]="'ana'" (click)="heard.push('tap')">Ana</button>`,
 })
 class Host {
   heard: string[] = [];
