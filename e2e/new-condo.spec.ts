@@ -1,0 +1,143 @@
+import { Page, Route } from '@playwright/test';
+import { expect, fillIn, Service, test } from './kit';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name }).last();
+
+async function openForm(page: Page, name: string): Promise<void> {
+  await page.getByRole('searchbox').fill(name);
+  await page.getByText('Cadastrar novo condomínio').click();
+  await expect(page.getByRole('textbox', { name: 'Nome do condomínio' })).toBeVisible();
+}
+
+async function choose(page: Page, field: string, choice: string): Promise<void> {
+  await page.locator('ion-select').filter({ hasText: field }).click();
+  await page.getByRole('radio', { name: choice, exact: true }).click();
+  await page.getByRole('button', { name: 'Selecionar' }).click();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+}
+
+async function fillForm(page: Page, type: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Telefone' }).fill('41999998888');
+  await page.getByRole('textbox', { name: 'CEP' }).fill('80240000');
+  await expect(page.getByRole('textbox', { name: 'Número' })).toBeFocused();
+  await page.getByRole('textbox', { name: 'Número' }).fill('1200');
+  await choose(page, 'Tipo', type);
+}
+
+async function describeBuilding(page: Page, blocks: string[], floors: string, apartments: string): Promise<void> {
+  await fillIn(page, 'Quantos blocos', String(blocks.length));
+  await fillIn(page, 'Quantos andares', floors);
+  await fillIn(page, 'Quantos apartamentos', apartments);
+  await button(page, 'Avançar').click();
+  for (const [index, name] of blocks.entries()) {
+    await fillIn(page, `Nome do bloco ${index + 1}`, name);
+  }
+  await button(page, 'Avançar').click();
+}
+
+interface Unit {
+  identification: string;
+  block: string;
+}
+
+async function condoOf(service: Service): Promise<{ _id: string; name: string; units: Unit[] }[]> {
+  const { condosOwner } = (await service.as('nina', 'GET', 'users/me?$populate=condosOwner')) as { condosOwner: { _id: string; name: string }[] };
+  return Promise.all(
+    condosOwner.map(async ({ _id, name }) => ({ _id, name, units: (await service.as('nina', 'GET', `condos/${_id}/residences`)) as Unit[] })),
+  );
+}
+
+/** The service does its work, and its answer is lost on the way. */
+const loseAnswer = async (route: Route) => {
+  await route.fetch();
+  await route.abort();
+};
+
+test('a newcomer founds a condo and creates its 640 apartments in one request', async ({ signIn, service }) => {
+  const page = await signIn('nina');
+  await openForm(page, 'solar das FLORES');
+  await expect(page.getByRole('textbox', { name: 'Nome do condomínio' })).toHaveValue('Solar Das Flores');
+  await button(page, 'Finalizar').click();
+  for (const line of ['* Telefone inválido', '* CEP inválido', '* Endereço é obrigatório', '* Estado é obrigatório', '* Selecione o tipo do condomínio']) {
+    await expect(page.getByText(line)).toBeVisible();
+  }
+  await fillForm(page, 'Apartamentos');
+  await expect(page.getByRole('textbox', { name: 'Endereço' })).toHaveValue('Avenida Sete de Setembro, Água Verde');
+  await button(page, 'Finalizar').click();
+
+  await button(page, 'SIM').click();
+  await describeBuilding(page, ['a', 'A', 'c', 'torre 1'], '20', '8');
+  await expect(page.getByText('* Bloco já adicionado')).toBeVisible();
+  await fillIn(page, 'Nome do bloco 1', 'b');
+  await button(page, 'Avançar').click();
+  await page.getByText('Bloco torre 1 - 160 apartamentos').click();
+  await expect(page.getByText('Apartamento: 011TORRE 1')).toBeVisible();
+  await expect(page.getByText('Apartamento: 208TORRE 1')).toBeAttached();
+
+  const requests: string[] = [];
+  page.on('request', (request) => request.method() === 'POST' && requests.push(request.url()));
+  await button(page, 'Concluir').click();
+  await expect(page.getByText('Apartamentos criados com sucesso!')).toBeVisible();
+  await expect(page.locator('page-dashboard')).toBeVisible();
+  expect(requests).toHaveLength(1);
+  const [{ name, units }] = await condoOf(service);
+  expect([name, units.length, units.filter(({ block }) => block === 'TORRE 1').length]).toEqual(['Solar Das Flores', 640, 160]);
+});
+
+test('an answer that never came leads to no second condo and no second apartment', async ({ signIn, service }) => {
+  const page = await signIn('nina');
+  await openForm(page, 'Residencial Aurora');
+  await fillForm(page, 'Apartamentos');
+  await button(page, 'Finalizar').click();
+  await expect(page.getByText('Verifique se não existe um condomínio com este nome')).toBeVisible();
+  await button(page, 'Ok').click();
+
+  await page.route('**/condos/', loseAnswer, { times: 1 });
+  await fillIn(page, 'Nome do condomínio', 'Aurora Boreal');
+  await button(page, 'Finalizar').click();
+  await expect(page.getByText('Conexão não encontrada')).toBeVisible();
+  await button(page, 'Ok').click();
+  await fillIn(page, 'Nome do condomínio', 'Aurora Austral');
+  await button(page, 'Finalizar').click();
+  await button(page, 'SIM').click();
+
+  await describeBuilding(page, ['a'], '2', '2');
+  await page.route('**/residences', (route) => (route.request().method() === 'POST' ? loseAnswer(route) : route.continue()));
+  await button(page, 'Concluir').click();
+  await expect(page.getByText('Falha ao criar apartamentos')).toBeVisible();
+  await button(page, 'Fechar').click();
+  await button(page, 'Concluir').click();
+  await expect(page.getByText('Apartamentos criados com sucesso!')).toBeVisible();
+  expect((await condoOf(service)).map(({ name, units }) => [name, units.length])).toEqual([['Aurora Austral', 4]]);
+});
+
+test('the address follows the last postal code, however late an earlier one answers', async ({ signIn }) => {
+  const page = await signIn('nina');
+  await openForm(page, 'Solar');
+  const cep = page.getByRole('textbox', { name: 'CEP' });
+  const address = page.getByRole('textbox', { name: 'Endereço' });
+  let answerLate = () => {};
+  await page.route('**/ws/01310100/**', async (route) => {
+    await new Promise<void>((resolve) => (answerLate = resolve));
+    await route.continue().catch(() => undefined);
+  });
+  await cep.fill('01310100');
+  await expect(page.getByLabel('Buscando endereço')).toBeVisible();
+  await cep.fill('01001000');
+  await expect(address).toHaveValue('Praça da Sé, Sé');
+  answerLate();
+  await cep.fill('99999999');
+  await expect(address).toHaveValue('');
+  await expect(page.getByLabel('Buscando endereço')).toBeHidden();
+});
+
+test('whoever is registered already goes back to where the condo was looked for', async ({ signIn }) => {
+  const page = await signIn('eva');
+  await button(page, 'Adicionar condomínio').click();
+  await openForm(page, 'Vila Eva');
+  await fillForm(page, 'Casas');
+  await button(page, 'Finalizar').click();
+  await expect(page.locator('add-new-condo-page')).toHaveCount(0);
+  await button(page, 'Voltar').click();
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});
