@@ -14,6 +14,7 @@ import { holdsDemo, seedDemo } from './demo';
 import { loadSeed } from './demo/seed';
 import { resources } from './resources';
 import { serveActivation } from './resources/activation';
+import { servePanics } from './resources/panics';
 
 export interface ServiceOptions {
   /** 0 takes a free one. */
@@ -70,17 +71,20 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   registerMultipart(app);
   compressAnswers(app);
 
-  await app.register(
-    async (api) => {
-      // An answer may only tell of what a power cut can't take back.
-      api.addHook('onSend', async (_request, reply) => {
-        await saved();
-        void reply.header('cache-control', 'no-store');
-      });
-      for (const serve of resources) serve(api);
-    },
-    { prefix: '/api/v1' },
-  );
+  const versions = { '/api/v1': resources, '/api/v2': [servePanics] };
+  for (const [prefix, families] of Object.entries(versions)) {
+    await app.register(
+      async (api) => {
+        // An answer may only tell of what a power cut can't take back.
+        api.addHook('onSend', async (_request, reply) => {
+          await saved();
+          void reply.header('cache-control', 'no-store');
+        });
+        for (const serve of families) serve(api);
+      },
+      { prefix },
+    );
+  }
   servePush(app);
   serveOutside(app);
   serveActivation(app);

@@ -1,0 +1,26 @@
+import type { FastifyInstance } from 'fastify';
+import { forbidden } from '../engine/failure';
+import { type Right, route } from '../engine/resource';
+import { STAFF, unitsOf } from '../engine/rights';
+import { hardwareEvents } from '../records/hardware-events';
+import { residences } from '../records/residences';
+import type { User } from '../records/users';
+
+/** The person's unit in the condo whose residents may raise the alarm. */
+const unitWithAlarm = (user: User, condo: string): string | undefined =>
+  unitsOf(user).find((id) => {
+    const unit = residences.get(id);
+    return unit?.condo === condo && unit.params?.residentCanUsePanicEvent;
+  });
+
+const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitWithAlarm(ctx.user, ctx.condo._id);
+
+export function servePanics(app: FastifyInstance): void {
+  route(app, 'POST', 'panics/:condo', {
+    rights: [...STAFF, 'JANITOR', residentWithAlarm],
+    run: ({ user, condo }) => {
+      if (condo.params?.panicButton === 'DISABLED') throw forbidden('The condo has switched this off');
+      hardwareEvents.insert({ condo: condo._id, residence: unitWithAlarm(user, condo._id), user: user._id, createdBy: user._id, eventType: 'PANIC', label: 'Botão de pânico' });
+    },
+  });
+}
