@@ -1,5 +1,6 @@
 import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
+import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 
 export default tseslint.config(
   { ignores: ['dist/', '.cache/', '.data/', 'android/', 'ios/'] },
@@ -7,7 +8,9 @@ export default tseslint.config(
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended, ...tseslint.configs.stylistic, ...angular.configs.tsRecommended],
     processor: angular.processInlineTemplates,
+    plugins: { app: { rules: { 'ionic-imports': ionicImports } } },
     rules: {
+      'app/ionic-imports': 'error',
       '@typescript-eslint/consistent-type-definitions': 'off',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
       // Selectors and output names are those that the app's pages have always used.
@@ -16,6 +19,11 @@ export default tseslint.config(
       '@angular-eslint/no-output-on-prefix': 'off',
       '@angular-eslint/component-class-suffix': 'off',
     },
+  },
+  {
+    // The engine handles records of every shape.
+    files: ['service/engine/**/*.ts', 'service/testing.ts'],
+    rules: { '@typescript-eslint/no-explicit-any': 'off' },
   },
   {
     files: ['**/*.html'],

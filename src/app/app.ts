@@ -1,5 +1,6 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
-import { IonApp, IonNav } from '@ionic/angular';
+import { IonApp } from '@ionic/angular/ion-app';
+import { IonNav } from '@ionic/angular/ion-nav';
 import { TranslateService } from '@ngx-translate/core';
 import dayjs from 'dayjs';
 import 'dayjs/locale/pt-br';
@@ -65,6 +66,8 @@ export class App {
       initialisePush({
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
         onOpened: (notification) => void this.openNotification(notification),
+        canOpen: ({ additionalData = {} }) =>
+          additionalData['condo'] !== this.session.user?.defaultCondo?._id || !!this.actionOf(additionalData),
       });
     }
     this.backButton.listen();
@@ -146,7 +149,7 @@ export class App {
       this.openedNotificationAction = () => this.refuseForeignCondo();
       return;
     }
-    user.defaultCondo = condo;
+    user.changeDefaultCondo(condo);
     await firstValueFrom(this.users.changeUserDefaultCondo(user._id, condo._id));
   }
 

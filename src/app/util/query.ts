@@ -1,5 +1,4 @@
 import { HttpParams } from '@angular/common/http';
-import qs from 'qs';
 
 export type QueryValue = string | number | boolean | Date | undefined | Query | QueryValue[];
 
@@ -10,5 +9,18 @@ export interface Query {
 
 /** Writes a query object in bracket notation; the HTTP client encodes it, typed text included. */
 export function toQuery(query: Query): HttpParams {
-  return new HttpParams({ fromString: qs.stringify(query) });
+  const pairs = Object.entries(query).flatMap(([key, value]) => leaves(key, value));
+  return new HttpParams({ fromObject: Object.fromEntries(pairs) });
+}
+
+function leaves(path: string, value: QueryValue): [string, string][] {
+  if (value === undefined) {
+    return [];
+  }
+  if (value instanceof Date) {
+    return [[path, value.toISOString()]];
+  }
+  return typeof value === 'object'
+    ? Object.entries(value).flatMap(([key, inner]) => leaves(`${path}[${key}]`, inner))
+    : [[path, String(value)]];
 }

@@ -1,7 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { toObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
-import { IonSpinner } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { catchError, distinctUntilChanged, EMPTY, finalize, map, merge, Observable, of, skip, startWith, switchMap, takeUntil } from 'rxjs';
 import { CepAddress } from '../../models/cep-address';
 import { HttpService } from '../../services/http.service';

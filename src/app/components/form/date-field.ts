@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { IonIcon, IonItem } from '@ionic/angular';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
 import dayjs from 'dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '../../services/navigation';
@@ -16,6 +17,8 @@ const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:m
 /** A day, a time or both, picked on wheels. */
 @Component({
   selector: 'app-date-field',
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
   imports: [Errors, IonIcon, IonItem],
   template: `
     <ion-item button lines="none" [detail]="false" [disabled]="state()?.control?.disabled ?? false" (click)="pick()">

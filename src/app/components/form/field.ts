@@ -1,6 +1,8 @@
 import { Component, effect, ElementRef, inject, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonButton, IonIcon, IonInput, IonTextarea } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
 import { Errors, ErrorTexts } from './errors';
 
@@ -10,50 +12,39 @@ const MASK_PAUSE = 50;
 /** A text field with its label, its error line and, where given, a mask that formats what is typed. */
 @Component({
   selector: 'app-field',
-  imports: [Errors, IonButton, IonIcon, IonInput, IonTextarea, ReactiveFormsModule],
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
+  imports: [Errors, IonButton, IonIcon, IonInput, ReactiveFormsModule],
   template: `
-    @if (rows()) {
-      <ion-textarea
-        fill="outline"
-        labelPlacement="stacked"
-        [label]="label()"
-        [placeholder]="placeholder()"
-        [rows]="rows()"
-        [autoGrow]="true"
-        [maxlength]="maxlength()!"
-        [formControl]="control()"
-      />
-    } @else {
-      <ion-input
-        fill="outline"
-        labelPlacement="stacked"
-        [label]="label()"
-        [aria-label]="label() || placeholder()"
-        [placeholder]="placeholder()"
-        [type]="revealed() ? 'text' : type()"
-        [inputmode]="type() === 'tel' ? 'tel' : undefined"
-        [autocomplete]="autocomplete()"
-        [clearOnEdit]="false"
-        [clearInput]="clearable()"
-        [maxlength]="maxlength()!"
-        [formControl]="control()"
-      >
-        @if (icon()) {
-          <ion-icon slot="start" [name]="icon()" aria-hidden="true" />
-        }
-        @if (type() === 'password') {
-          <ion-button
-            slot="end"
-            fill="clear"
-            tabindex="-1"
-            [attr.aria-label]="revealed() ? 'Ocultar senha' : 'Mostrar senha'"
-            (click)="reveal()"
-          >
-            <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off' : 'eye'" aria-hidden="true" />
-          </ion-button>
-        }
-      </ion-input>
-    }
+    <ion-input
+      fill="outline"
+      labelPlacement="stacked"
+      [label]="label() || undefined"
+      [aria-label]="label() || placeholder()"
+      [placeholder]="placeholder()"
+      [type]="revealed() ? 'text' : type()"
+      [inputmode]="type() === 'tel' ? 'tel' : undefined"
+      [autocomplete]="autocomplete()"
+      [clearOnEdit]="false"
+      [clearInput]="clearable()"
+      [maxlength]="maxlength()!"
+      [formControl]="control()"
+    >
+      @if (icon()) {
+        <ion-icon slot="start" [name]="icon()" aria-hidden="true" />
+      }
+      @if (type() === 'password') {
+        <ion-button
+          slot="end"
+          fill="clear"
+          tabindex="-1"
+          [attr.aria-label]="revealed() ? 'Ocultar senha' : 'Mostrar senha'"
+          (click)="reveal()"
+        >
+          <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off' : 'eye'" aria-hidden="true" />
+        </ion-button>
+      }
+    </ion-input>
     <app-errors [control]="control()" [texts]="errors()" />
   `,
   styles: `
@@ -61,8 +52,7 @@ const MASK_PAUSE = 50;
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-input,
-    ion-textarea {
+    ion-input {
       --background: var(--ion-item-background);
       --border-radius: var(--app-radius-small);
       --border-color: var(--app-line);
@@ -81,8 +71,6 @@ export class Field {
   /** A button in the field empties it. */
   readonly clearable = input(false);
   readonly maxlength = input<number>();
-  /** More than none: a field of several lines. */
-  readonly rows = input<number>();
   readonly mask = input<(text: string) => string>();
 
   protected readonly revealed = signal(false);

@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonSelect, IonSelectOption } from '@ionic/angular';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { Errors, ErrorTexts } from './errors';
 
 export interface Choice<T> {
@@ -11,6 +12,8 @@ export interface Choice<T> {
 /** One choice, or several, out of a short list. */
 @Component({
   selector: 'app-select-field',
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
   imports: [Errors, IonSelect, IonSelectOption, ReactiveFormsModule],
   template: `
     <ion-select

@@ -1,6 +1,15 @@
-import { Component, ElementRef, inject, input, OnInit, signal } from '@angular/core';
-import { IonBackButton, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar } from '@ionic/angular';
+import { Component, CUSTOM_ELEMENTS_SCHEMA, ElementRef, inject, input, OnInit, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonTitle } from '@ionic/angular/ion-title';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { defineCustomElement as defineBackButton } from '@ionic/core/components/ion-back-button.js';
 import { Navigation } from '../../services/navigation';
+
+// The element itself: its Angular wrapper brings the router, which this app has no use for.
+defineBackButton();
 
 /**
  * The bar on top of a page: title, the way back (an X where the page stands in a modal) and, marked with `end`, the
@@ -10,7 +19,8 @@ import { Navigation } from '../../services/navigation';
   selector: 'app-header',
   // A browser would show the host's own title as a hint.
   host: { '[attr.title]': 'null' },
-  imports: [IonBackButton, IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
+  imports: [IonButton, IonButtons, IonHeader, IonIcon, IonTitle, IonToolbar],
+  schemas: [CUSTOM_ELEMENTS_SCHEMA],
   template: `
     <ion-header>
       <ion-toolbar>

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonButton, IonContent } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
 import { Header } from '../../components/header/header';
 import { Entrance } from '../../services/entrance';
 import { Navigation } from '../../services/navigation';

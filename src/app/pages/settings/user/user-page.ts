@@ -5,16 +5,14 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import dayjs from 'dayjs';
-import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
+import { FaceField } from '../../../components/face-field/face-field';
 import { DateField } from '../../../components/form/date-field';
 import { watchControl } from '../../../components/form/errors';
 import { Field } from '../../../components/form/field';
 import { SelectField } from '../../../components/form/select-field';
+import { TextArea } from '../../../components/form/text-area';
 import { Header } from '../../../components/header/header';
-import { PhotoViewer } from '../../../device/photo-viewer';
-import { File } from '../../../models/file';
 import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
 import { User } from '../../../models/user';
 import { Actions, withTimeout } from '../../../services/actions';
@@ -33,17 +31,16 @@ const DELETION_PHRASE = 'excluir meus dados';
   selector: 'user-page',
   imports: [
     DateField,
+    FaceField,
     Field,
-    FilePickerComponent,
     Header,
     IonButton,
     IonCard,
     IonCheckbox,
     IonContent,
     IonIcon,
-    IonSpinner,
     ReactiveFormsModule,
-    SelectField,
+    SelectField, TextArea,
   ],
   templateUrl: './user-page.html',
   styleUrl: './user-page.scss',
@@ -54,7 +51,6 @@ export class UserPage {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
-  private readonly photoViewer = inject(PhotoViewer);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   readonly page = injectPage<{ user: boolean }>();
@@ -68,7 +64,6 @@ export class UserPage {
   protected readonly shouldShowInfoCard = signal(false);
   protected readonly isDeleting = signal(false);
 
-  protected readonly emptyUserPictureUrl = 'assets/img/empty-user-picture.png';
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly maritalStatuses = Object.values(MaritalStatus)
     .sort()
@@ -83,17 +78,6 @@ export class UserPage {
     next: (user) => this.refresh(user),
     error: () => void this.giveUp(),
   });
-
-  protected showImage(): void {
-    void this.photoViewer.show(this.userPicture()?.url || this.emptyUserPictureUrl);
-  }
-
-  protected setUserPicture(file?: File): void {
-    this.isUploadingImage.set(false);
-    if (file) {
-      this.userPicture.set(file);
-    }
-  }
 
   async onSubmit(): Promise<void> {
     const form = this.userForm();

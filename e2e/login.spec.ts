@@ -1,0 +1,65 @@
+import { Page } from '@playwright/test';
+import { expect, fillIn, PASSWORD, test } from './kit';
+
+const toLogin = async (page: Page) => {
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await page.getByText('Já sou usuário e quero fazer login').click();
+};
+
+const signInWith = async (page: Page, email: string, password: string) => {
+  await fillIn(page, 'E-mail', email);
+  await fillIn(page, 'Insira sua senha', password);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+};
+
+test('a person signs in, stays signed in over a restart and signs out', async ({ newPhone }) => {
+  const page = await newPhone();
+  await toLogin(page);
+  await signInWith(page, 'Ana@Moradix.test', PASSWORD);
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+
+  await page.reload();
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+  await expect(page.locator('#splash')).toHaveCount(0);
+
+  await page.getByText('Sair', { exact: true }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+});
+
+test('what goes wrong is said in words, and nothing typed is lost', async ({ newPhone, service }) => {
+  const page = await newPhone();
+  await toLogin(page);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+  await expect(page.getByText('* Email inválido.')).toBeVisible();
+  await expect(page.getByText('* Senha inválida.')).toBeVisible();
+
+  const refused = async (email: string, password: string, title: string, text: string) => {
+    await signInWith(page, email, password);
+    const alert = page.getByRole('alertdialog').or(page.locator('ion-alert'));
+    await expect(alert.getByText(title).first()).toBeVisible();
+    await expect(alert.getByText(text).first()).toBeVisible();
+    await alert.getByRole('button', { name: 'Ok' }).click();
+    await expect(page.locator('ion-alert')).toHaveCount(0);
+    await expect(page.getByPlaceholder('E-mail')).toHaveValue(email);
+  };
+  await refused('ana@moradix.test', 'errada', 'Email e/ou senha inválidos', 'Verifique se você digitou corretamente seu email e sua senha.');
+  await refused('ninguem@moradix.test', 'errada', 'Email e/ou senha inválidos', 'Verifique se você digitou corretamente seus dados de acesso.');
+
+  await page.route('**/users/me?**', (route) => route.fulfill({ status: 502, contentType: 'text/html', body: '<h1>Bad gateway</h1>' }));
+  await refused('ana@moradix.test', PASSWORD, 'Problema ao logar', 'Não foi possível comunicar com o servidor.');
+  await page.unroute('**/users/me?**');
+
+  await service.stop();
+  await refused('ana@moradix.test', PASSWORD, 'Conexão não encontrada', 'Verifique se você está conectado á internet e tente novamente.');
+});
+
+test('a slow service ends in the time-out texts', async ({ newPhone }) => {
+  const page = await newPhone();
+  await toLogin(page);
+  await page.route('**/users/me?**', () => undefined);
+  await signInWith(page, 'ana@moradix.test', PASSWORD);
+  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
+});

@@ -1,0 +1,45 @@
+import { Component, input } from '@angular/core';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { Errors, ErrorTexts } from './errors';
+
+/** A text field of several lines, which grows with its text. */
+@Component({
+  selector: 'app-text-area',
+  imports: [Errors, IonTextarea, ReactiveFormsModule],
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
+  template: `
+    <ion-textarea
+      fill="outline"
+      labelPlacement="stacked"
+      [label]="label() || undefined"
+      [aria-label]="label() || placeholder()"
+      [placeholder]="placeholder()"
+      [rows]="rows()"
+      [autoGrow]="true"
+      [maxlength]="maxlength()"
+      [formControl]="control()"
+    />
+    <app-errors [control]="control()" [texts]="errors()" />
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+    ion-textarea {
+      --background: var(--ion-item-background);
+      --border-radius: var(--app-radius-small);
+      --border-color: var(--app-line);
+    }
+  `,
+})
+export class TextArea {
+  readonly control = input.required<FormControl<string>>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('');
+  readonly placeholder = input('');
+  readonly rows = input(3);
+  readonly maxlength = input<number>();
+}

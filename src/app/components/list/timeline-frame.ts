@@ -1,0 +1,130 @@
+import { afterNextRender, Component, DestroyRef, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import type { RefresherCustomEvent } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Dialogs } from '../../services/dialogs';
+import { Timeline } from '../../services/timeline';
+import { PageState } from './page-state';
+
+/**
+ * Frames the entries of a `Timeline` inside `ion-content`: pull to refresh, the full-page states, and the older page
+ * when the upper end comes near. What is in sight stays there while entries come or grow above it.
+ */
+@Component({
+  selector: 'app-timeline',
+  imports: [IonButton, IonRefresher, IonRefresherContent, IonSpinner, PageState],
+  template: `
+    <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
+      <ion-refresher-content pullingText="Arraste para atualizar" />
+    </ion-refresher>
+    @if (olderFailed()) {
+      <ion-button expand="block" fill="clear" (click)="loadOlder()">Falha ao carregar. Tentar novamente</ion-button>
+    } @else if (timeline().hasOlder()) {
+      <p #older class="muted"><ion-spinner aria-hidden="true" /> Carregando mais...</p>
+    }
+    @if (timeline().status.isDownloading()) {
+      <app-page-state kind="loading" [text]="loadingText()" />
+    } @else if (timeline().status.isError()) {
+      <app-page-state kind="error" [text]="errorText()" (retry)="refresh()()" />
+    } @else if (timeline().status.isSuccess() && !timeline().entries().length) {
+      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
+    }
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--app-space-2);
+      margin: 0;
+      padding: var(--app-space-3);
+    }
+    app-page-state {
+      min-height: 40vh;
+    }
+  `,
+})
+export class TimelineFrame {
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  readonly timeline = input.required<Timeline<any>>();
+  readonly refresh = input.required<() => Promise<void>>();
+  readonly loadingText = input.required<string>();
+  readonly errorText = input.required<string>();
+  readonly emptyText = input.required<string>();
+  readonly emptyIcon = input('');
+
+  protected readonly olderFailed = signal(false);
+  private readonly dialogs = inject(Dialogs);
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly older = viewChild<ElementRef<HTMLElement>>('older');
+  private readonly scroller = signal<HTMLElement | undefined>(undefined);
+  /** How much lies below what is in sight. */
+  private below = 0;
+
+  constructor() {
+    afterNextRender(async () => this.scroller.set(await this.element.closest('ion-content')?.getScrollElement()));
+
+    effect((onCleanup) => {
+      const scroller = this.scroller();
+      if (scroller) {
+        const measure = () => (this.below = scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop);
+        scroller.addEventListener('scroll', measure, { passive: true });
+        // Whatever grows, be it the list, a picture in it or the keyboard under it.
+        const sizes = new ResizeObserver(() => this.keepPlace());
+        sizes.observe(scroller);
+        sizes.observe(this.element);
+        onCleanup(() => {
+          scroller.removeEventListener('scroll', measure);
+          sizes.disconnect();
+        });
+      }
+    });
+
+    effect((onCleanup) => {
+      const [loader, root] = [this.older()?.nativeElement, this.scroller()];
+      // Observed anew with each page: one that leaves the loader in sight calls for the next.
+      this.timeline().entries();
+      if (loader && root) {
+        const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.loadOlder(), { root, rootMargin: '200px' });
+        observer.observe(loader);
+        onCleanup(() => observer.disconnect());
+      }
+    });
+  }
+
+  /** Goes to the newest entry, also to one that is yet to be drawn. */
+  toEnd(): void {
+    this.below = 0;
+    this.keepPlace();
+  }
+
+  protected async loadOlder(): Promise<void> {
+    this.olderFailed.set(false);
+    try {
+      await this.timeline().older();
+    } catch {
+      if (!this.destroyRef.destroyed) {
+        this.olderFailed.set(true);
+        void this.dialogs.toast('Erro', 2500);
+      }
+    }
+  }
+
+  protected pull({ target }: RefresherCustomEvent): void {
+    void this.refresh()().finally(() => target.complete());
+  }
+
+  private keepPlace(): void {
+    const scroller = this.scroller();
+    if (scroller) {
+      scroller.scrollTop = scroller.scrollHeight - scroller.clientHeight - this.below;
+    }
+  }
+}

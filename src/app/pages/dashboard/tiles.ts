@@ -1,0 +1,148 @@
+import { Feature, featuresOf } from '../../components/global-search/features';
+import { Notification } from '../../models/notification';
+import { User } from '../../models/user';
+import { capitalizeText } from '../../util/common-helpers';
+
+/** Which notifications are counted on a tile and lead to it when they are tapped. */
+type TileKind =
+  | 'PRIVATE'
+  | 'ADVICE'
+  | 'VOTING'
+  | 'GATE'
+  | 'CONDO-RESIDENTS-NOTIFICATIONS'
+  | 'CONDO-RESIDENCES-NOTIFICATIONS'
+  | 'MY-CONDO-NOTIFICATIONS'
+  | 'CONDO-RESERVATION-NOTIFICATIONS'
+  | 'USER-RESERVATION-NOTIFICATIONS'
+  | 'USER-RESIDENCES-NOTIFICATIONS'
+  | 'ADVERTISE-NEW'
+  | 'MAINTENANCE-TICKET-NEW'
+  | 'MAINTENANCE-TICKETS'
+  | 'MAINTENANCE-ACTION-EXECUTION-ALERT';
+
+export interface DashboardTile extends Omit<Feature, 'page'> {
+  /** Without one the tile acts on the spot. */
+  page?: string;
+  /** A small icon over the main one. */
+  subIcon?: 'add';
+  type?: TileKind;
+  /** Of the kind "GATE": which gate records. */
+  subType?: 'ACCESS' | 'DELIVERY';
+  /** The unread ones that the tile counts and hands to its page. */
+  notifications?: Notification[];
+}
+
+/** The tiles of each section in their order. All are built for everybody: the role only decides which are shown. */
+export interface Dashboards {
+  adminDashboard: DashboardTile[];
+  gateDashboard: DashboardTile[];
+  janitorDashboard: DashboardTile[];
+  condominoDashboard: DashboardTile[];
+}
+
+export const PANIC_BUTTON = 'Botão de Pânico';
+
+export const CONFIG_DASHBOARD: DashboardTile[] = [
+  { page: 'UserPage', name: 'Meus dados', icon: 'person-outline', isOn: true },
+  { page: 'SettingsPage', name: 'Configurações', icon: 'settings-outline', isOn: true },
+  { page: 'AboutPage', name: 'Sobre', icon: 'information-circle-outline', isOn: true },
+  { name: 'Sair', icon: 'log-out-outline', isOn: true },
+];
+
+export function buildDashboards(user: User): Dashboards {
+  const condo = user.defaultCondo;
+  if (!condo) {
+    return { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
+  }
+  const residences = user.getResidences();
+  const labels = condo.customLabels;
+  const features = featuresOf(condo);
+  const add = { subIcon: 'add' } as const;
+  const panic: DashboardTile = { name: PANIC_BUTTON, icon: 'warning-outline', isOn: !condo.isPanicButtonDisabled() };
+  const notices: DashboardTile = { ...features.AdvicesPage, type: 'ADVICE' };
+  const occurrences: DashboardTile = { ...features.PrivatesPage, type: 'PRIVATE' };
+  const gateDeliveries: DashboardTile = { ...features.GateDeliveryPage, type: 'GATE', subType: 'DELIVERY' };
+  const bookings: DashboardTile = { ...features.ReservationHistoryPage, type: 'CONDO-RESERVATION-NOTIFICATIONS' };
+  const tickets: DashboardTile = { ...features.MaintenanceTicketPage, type: 'MAINTENANCE-TICKET-NEW' };
+  const canUseVirtualKey = !user.hasResidence() || residences.some(({ params }) => params?.residentCanUseVirtualKey);
+  const canRaisePanic = residences.some(({ params }) => params?.residentCanUsePanicEvent);
+
+  const adminDashboard: DashboardTile[] = [
+    { ...features.AdviceOccurrencePage, ...add },
+    { ...features.PrivateOccurrencePage, ...add },
+    { ...features.VotingOccurrencePage, ...add },
+    occurrences,
+    { ...features.CondoResidentsPage, type: 'CONDO-RESIDENTS-NOTIFICATIONS' },
+    { ...features.CondoResidencesPage, type: 'CONDO-RESIDENCES-NOTIFICATIONS' },
+    { ...features.CondoAdminPage, name: capitalizeText(labels?.condo.singular ?? ''), type: 'MY-CONDO-NOTIFICATIONS' },
+    { ...features.FinancialPage, isOn: true },
+    features.LocalsListPage,
+    features.CondoRatingLocalPage,
+    features.RequestDevicesPage,
+    panic,
+  ];
+  const gateDashboard: DashboardTile[] = [
+    features.GateNotebookPage,
+    { ...features.GateAccessLiberationPage, type: 'GATE', subType: 'ACCESS' },
+    gateDeliveries,
+    features.CondoKeysPage,
+    features.GateAccessListPage,
+    features.GateVisitorListPage,
+    features.CondoVehiclesPage,
+    features.CondoPetsPage,
+    features.CondoDependentsPage,
+    bookings,
+    { ...features.ReserveLocalPage, ...add },
+    features.LostAndFoundsPage,
+    features.CondoRatingLocalPage,
+    notices,
+    tickets,
+    features.RequestDevicesPage,
+    panic,
+    { ...features.GateChatListPage, isOn: features.GateChatListPage.isOn && panic.isOn },
+  ];
+  const janitorDashboard: DashboardTile[] = [
+    { ...features.QRCodeScannerPage, name: 'QR Code', isOn: !condo.isMaintenanceDisabled() },
+    tickets,
+    gateDeliveries,
+    { ...features.MaintenancePlanPage, type: 'MAINTENANCE-ACTION-EXECUTION-ALERT' },
+    features.MaintenanceActionSummaryPage,
+    notices,
+    features.LostAndFoundsPage,
+    bookings,
+    features.CondoRatingLocalPage,
+    panic,
+  ];
+  const condominoDashboard: DashboardTile[] = [
+    features.GenerateQrcodePage,
+    features.QRCodeScannerPage,
+    { ...features.VirtualKeyListPage, isOn: features.VirtualKeyListPage.isOn && canUseVirtualKey },
+    { ...features.MaintenanceTicketPage, type: 'MAINTENANCE-TICKETS' },
+    occurrences,
+    notices,
+    { ...features.AccessLiberationPage, type: 'GATE', subType: 'ACCESS' },
+    { ...features.DeliveriesPage, type: 'GATE', subType: 'DELIVERY' },
+    { ...features.ClassificadosPage, type: 'ADVERTISE-NEW' },
+    { ...features.MyReservationsPage, type: 'USER-RESERVATION-NOTIFICATIONS' },
+    { ...features.VotingsPage, type: 'VOTING' },
+    features.FinancialPage,
+    features.DocumentsPage,
+    features.CondoFaqPage,
+    features.LostAndFoundsPage,
+    features.CondoRatingLocalPage,
+    features.CamerasPage,
+    { ...features.ResidencePage, name: `Minhas ${labels?.residence.plural || 'Unidades'}`, type: 'USER-RESIDENCES-NOTIFICATIONS' },
+    { ...features.CondoListPage, name: `Meus ${labels?.condo.plural ?? ''}`, type: 'MY-CONDO-NOTIFICATIONS' },
+    features.GateChatListPage,
+    features.RequestDevicesPage,
+    { ...panic, isOn: panic.isOn && canRaisePanic },
+  ];
+
+  const inUse = (tiles: DashboardTile[]) => tiles.filter(({ isOn }) => isOn);
+  return {
+    adminDashboard: inUse(adminDashboard),
+    gateDashboard: inUse(gateDashboard),
+    janitorDashboard: inUse(janitorDashboard),
+    condominoDashboard: inUse(condominoDashboard),
+  };
+}

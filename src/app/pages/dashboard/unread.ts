@@ -1,0 +1,111 @@
+import { Notification } from '../../models/notification';
+import { GateOccurrence, Occurrence } from '../../models/occurrence';
+import { User } from '../../models/user';
+import type { PushNotificationService } from '../../services/push-notification.service';
+import { Dashboards, DashboardTile } from './tiles';
+
+const { TYPES } = Notification;
+/** People come and go; the other notifications about people tell of changes in the staff. */
+const RESIDENT_CHANGES: readonly string[] = [TYPES.USER_NEW_CONDO_REQUESTER, TYPES.USER_NEW_CONDO_USER, TYPES.USER_REMOVED];
+/** For those who run the bookings; the others answer whoever booked. */
+const BOOKING_CHANGES: readonly string[] = [TYPES.RESERVATION_CREATED, TYPES.RESERVATION_CANCELED];
+
+type Unread = Pick<
+  PushNotificationService,
+  | 'feedNotifications'
+  | 'gateNotifications'
+  | 'condoResidentsNotifications'
+  | 'condoResidencesNotifications'
+  | 'reservationNotifications'
+  | 'advertisesNotifications'
+  | 'residenceNotifications'
+>;
+
+/** Puts the unread notifications onto the tiles: each counts in one section only, except what happens at the gate. */
+export function withUnread(dashboards: Dashboards, unread: Unread, user: User): Dashboards {
+  const units = new Set(user.getResidences().map(({ _id }) => _id));
+  const isOwn = ({ occurrence }: Notification) => user.isUser() || !!occurrence?.viewers.residences.some(({ _id }) => units.has(_id));
+  const feed = (type: string) => unread.feedNotifications.filter(({ occurrence }) => occurrence?.type === type);
+  const gate = (subType: string) => unread.gateNotifications.filter(({ occurrence }) => subTypeOf(occurrence) === subType);
+  const people = (areResidents: boolean) =>
+    unread.condoResidentsNotifications.filter(({ type }) => RESIDENT_CHANGES.includes(type) === areResidents);
+  const bookings = (areStaff: boolean) => unread.reservationNotifications.filter(({ type }) => BOOKING_CHANGES.includes(type) === areStaff);
+
+  const counted: Record<keyof Dashboards, Record<string, Notification[]>> = {
+    adminDashboard: {
+      PRIVATE: feed('PRIVATE'),
+      'CONDO-RESIDENTS-NOTIFICATIONS': people(true),
+      'CONDO-RESIDENCES-NOTIFICATIONS': unread.condoResidencesNotifications,
+    },
+    gateDashboard: {
+      ACCESS: gate('ACCESS'),
+      DELIVERY: gate('DELIVERY'),
+      'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
+    },
+    janitorDashboard: {
+      'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
+    },
+    condominoDashboard: {
+      ADVICE: feed('ADVICE'),
+      VOTING: feed('VOTING'),
+      ACCESS: gate('ACCESS').filter(isOwn),
+      DELIVERY: gate('DELIVERY').filter(isOwn),
+      'ADVERTISE-NEW': unread.advertisesNotifications,
+      'MY-CONDO-NOTIFICATIONS': people(false),
+      'USER-RESERVATION-NOTIFICATIONS': bookings(false),
+      'USER-RESIDENCES-NOTIFICATIONS': unread.residenceNotifications,
+    },
+  };
+  const fill = (section: keyof Dashboards) =>
+    dashboards[section].map((tile) => ({ ...tile, notifications: counted[section][tile.subType ?? tile.type ?? ''] ?? [] }));
+  return {
+    adminDashboard: fill('adminDashboard'),
+    gateDashboard: fill('gateDashboard'),
+    janitorDashboard: fill('janitorDashboard'),
+    condominoDashboard: fill('condominoDashboard'),
+  };
+}
+
+/** Notifications about records that the condo shows nowhere. */
+export function withoutTile(feed: Notification[], dashboards: Dashboards): Notification[] {
+  const kinds = new Set(feedTiles(dashboards).map(({ type }) => type as string));
+  return feed.filter(({ occurrence }) => occurrence && !kinds.has(occurrence.type));
+}
+
+/** The tile whose page a tapped notification opens. */
+export function tileFor(notification: Notification, dashboards: Dashboards, user: User): DashboardTile | undefined {
+  const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = dashboards;
+  const { occurrence, type } = notification;
+  const ofKind = (kind: DashboardTile['type'], ...tiles: DashboardTile[]) => tiles.find((tile) => tile.type === kind);
+  const showsIt = (tile: DashboardTile) => tile.type === occurrence?.type && (!tile.subType || tile.subType === subTypeOf(occurrence));
+
+  if (notification.isGateNotification()) {
+    return (user.isUser() ? condominoDashboard : [...adminDashboard, ...gateDashboard]).find(showsIt);
+  }
+  if (notification.isFeedNotification(user.getResidences())) {
+    return feedTiles(dashboards).find(showsIt);
+  }
+  if (notification.isCondoResidencesNotification()) {
+    return ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
+  }
+  if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && (user.isAdmin() || user.isOwner()))) {
+    return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);
+  }
+  if (notification.isReservationNotification()) {
+    return BOOKING_CHANGES.includes(type)
+      ? ofKind('CONDO-RESERVATION-NOTIFICATIONS', ...gateDashboard, ...janitorDashboard)
+      : ofKind('USER-RESERVATION-NOTIFICATIONS', ...condominoDashboard);
+  }
+  if (notification.isAdvertiseNotification()) {
+    return ofKind('ADVERTISE-NEW', ...condominoDashboard);
+  }
+  return notification.isMaintenanceNotification() ? ofKind('MAINTENANCE-TICKETS', ...condominoDashboard) : undefined;
+}
+
+function feedTiles({ adminDashboard, condominoDashboard, gateDashboard }: Dashboards): DashboardTile[] {
+  return [...adminDashboard, ...condominoDashboard, ...gateDashboard];
+}
+
+function subTypeOf(occurrence: Occurrence | null): string {
+  return occurrence instanceof GateOccurrence ? occurrence.subType : '';
+}

@@ -1,0 +1,70 @@
+import { Subject } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { PageAnswer, PagedList, PageRequest } from './paged-list';
+
+type Item = { _id: string };
+const items = (...ids: string[]): Item[] => ids.map((_id) => ({ _id }));
+
+describe('PagedList', () => {
+  let requests: (PageRequest & { answer: Subject<PageAnswer<Item>> })[];
+  let list: PagedList<Item>;
+
+  const answer = async (index: number, ids: string[], count: number) => {
+    requests[index].answer.next({ items: items(...ids), count: String(count) });
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  const shown = () => list.items().map(({ _id }) => _id).join('');
+
+  beforeEach(() => {
+    vi.useFakeTimers();
+    requests = [];
+    list = new PagedList<Item>(
+      (request) => {
+        const subject = new Subject<PageAnswer<Item>>();
+        requests.push({ ...request, answer: subject });
+        return subject;
+      },
+      { limit: 2, pause: 300 },
+    );
+  });
+
+  it('skips records that a new one pushed on to the next page', async () => {
+    void list.load();
+    await answer(0, ['a', 'b'], 3);
+    void list.next();
+    expect(requests[1].page).toBe(1);
+    await answer(1, ['b', 'c'], 4);
+    expect(shown()).toBe('abc');
+    expect(list.hasMore()).toBe(true);
+  });
+
+  it('drops the answer of a load that a newer one replaced', async () => {
+    void list.load();
+    list.searchFor('x');
+    await answer(0, ['a'], 1);
+    expect(shown()).toBe('');
+    await vi.advanceTimersByTimeAsync(300);
+    await answer(1, ['x'], 1);
+    expect(requests[1].search).toBe('x');
+    expect(shown()).toBe('x');
+    expect(list.status.isSuccess()).toBe(true);
+  });
+
+  it('keeps what it shows when the next page fails, and asks for the same page again', async () => {
+    void list.load();
+    await answer(0, ['a', 'b'], 3);
+    void list.next();
+    requests[1].answer.error(new Error());
+    await vi.advanceTimersByTimeAsync(0);
+    expect(list.nextFailed()).toBe(true);
+    void list.next();
+    expect(requests[2].page).toBe(1);
+    expect(shown()).toBe('ab');
+  });
+
+  it('gives up after ten seconds without an answer', async () => {
+    void list.load();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(list.status.isError()).toBe(true);
+  });
+});
