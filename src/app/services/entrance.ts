@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { EMPTY, Observable } from 'rxjs';
+import { EMPTY, Observable, retry } from 'rxjs';
 import { Notification } from '../models/notification';
 import { User } from '../models/user';
+import { withTimeout } from './actions';
 import { Dialogs } from './dialogs';
 import { Navigation } from './navigation';
 import { PushNotificationService } from './push-notification.service';
 import { SessionService } from './session.service';
+import { UserService } from './user.service';
 
 /** The way into the app for a person the service knows, and the way out. */
 @Injectable({ providedIn: 'root' })
@@ -14,6 +16,7 @@ export class Entrance {
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
 
   /**
    * Opens the first page by how far the person's registration is, and yields its name once it is shown. Nobody waits
@@ -36,6 +39,22 @@ export class Entrance {
       } else {
         await this.navigation.setRoot('PendingCondoApprovalPage', { condo: user.condosRequester.at(-1), user });
       }
+    }
+  }
+
+  /**
+   * Signs in a person who has just found a place in a condo. Nobody waits for the service to note it down: without
+   * that, the next start leads to the same place.
+   */
+  finishSignUp(user: User): void {
+    this.session.token = user.token;
+    this.session.user = user;
+    // The answer to a request comes by push.
+    this.push.sendOneSignalTags(user);
+    const send = (request: Observable<unknown>) => withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
+    send(this.users.updateUser(user._id, { signupStep: 0 }));
+    if (user.defaultCondo) {
+      send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
     }
   }
 

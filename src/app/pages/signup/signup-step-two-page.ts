@@ -2,7 +2,7 @@ import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton, IonCard, IonContent, IonItem, IonRadio, IonRadioGroup, IonSearchbar, IonToolbar } from '@ionic/angular';
-import { catchError, debounceTime, filter, map, Observable, of, retry, switchMap, tap } from 'rxjs';
+import { catchError, debounceTime, filter, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Header } from '../../components/header/header';
 import { PageState } from '../../components/list/page-state';
 import { Condo } from '../../models/condo';
@@ -11,9 +11,9 @@ import { pageExists } from '../../pages';
 import { Actions, withTimeout } from '../../services/actions';
 import { CondoService } from '../../services/condo.service';
 import { Dialogs } from '../../services/dialogs';
+import { Entrance } from '../../services/entrance';
 import { injectPage, Navigation } from '../../services/navigation';
 import { PushNotificationService } from '../../services/push-notification.service';
-import { SessionService } from '../../services/session.service';
 import { UserService } from '../../services/user.service';
 import { UtilService } from '../../services/util.service';
 
@@ -43,9 +43,9 @@ export class SignUpStepTwoPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
-  private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
 
@@ -103,22 +103,9 @@ export class SignUpStepTwoPage implements OnInit {
     if (!user.isRequesterOnCondo(condo.id)) {
       user.changeDefaultCondo(condo);
     }
-    this.session.token = user.token;
-    this.session.user = user;
-    // The answer to a request comes by push.
-    this.push.sendOneSignalTags(user);
+    this.entrance.finishSignUp(user);
     this.push.filterNotifications(this.push.allNotifications);
-    this.finishSignUp(user);
     await this.redirect(condo, user);
-  }
-
-  /** Nobody waits for these: the next start sends the person the same way without them. */
-  private finishSignUp(user: User): void {
-    const send = (request: Observable<unknown>) => withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
-    send(this.users.updateUser(user._id, { signupStep: 0 }));
-    if (user.defaultCondo) {
-      send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
-    }
   }
 
   private async redirect(condo: Condo, user: User): Promise<void> {

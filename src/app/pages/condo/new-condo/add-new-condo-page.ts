@@ -1,7 +1,9 @@
 import { Component, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
-import { IonButton, IonContent, IonSpinner } from '@ionic/angular';
-import { firstValueFrom, from, Observable, retry } from 'rxjs';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { firstValueFrom, from, Observable } from 'rxjs';
 import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
 import { CepField } from '../../../components/form/cep-field';
 import { Field } from '../../../components/form/field';
@@ -13,8 +15,8 @@ import { File } from '../../../models/file';
 import { User } from '../../../models/user';
 import { Actions, withTimeout } from '../../../services/actions';
 import { CondoService } from '../../../services/condo.service';
+import { Entrance } from '../../../services/entrance';
 import { injectPage, Navigation } from '../../../services/navigation';
-import { PushNotificationService } from '../../../services/push-notification.service';
 import { SessionService } from '../../../services/session.service';
 import { UserService } from '../../../services/user.service';
 import { UtilService } from '../../../services/util.service';
@@ -38,8 +40,8 @@ export class AddNewCondoPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly condos = inject(CondoService);
+  private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
-  private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
@@ -139,16 +141,13 @@ export class AddNewCondoPage implements OnInit {
       this.session.saveAuthorizationOnLocalData(signingUp.email, signingUp.password ?? '');
     }
     await this.saveCondo();
-    if (signingUp) {
-      inBackground(this.users.updateUser(signingUp._id, { signupStep: 0 }));
-      inBackground(this.users.changeUserDefaultCondo(signingUp._id, this.createdCondo));
-    }
     const user = await answerOf(this.users.getMe());
     if (signingUp) {
       user.changeDefaultCondo(user.getAllCondos().find(({ _id }) => _id === this.createdCondo) ?? user.defaultCondo);
-      this.push.sendOneSignalTags(user);
+      this.entrance.finishSignUp(user);
+    } else {
+      this.session.user = user;
     }
-    this.session.user = user;
   }
 
   /** Creates the condo once, however many attempts that takes: a later attempt only brings it up to date. */
@@ -186,11 +185,6 @@ export class AddNewCondoPage implements OnInit {
 }
 
 const answerOf = <T>(request: Observable<T>): Promise<T> => firstValueFrom(withTimeout(request));
-
-/** Nobody waits for it, and the next start of the app makes up for a failure. */
-function inBackground(request: Observable<unknown>): void {
-  withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
-}
 
 /** One line for whichever rule fails. */
 const everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
