@@ -1,0 +1,81 @@
+import { Component, inject, input, model, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { PhotoViewer } from '../../device/photo-viewer';
+import { File } from '../../models/file';
+import { FilePickerComponent } from '../file-picker/file-picker.component';
+
+const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
+
+/** A person's picture, and the way to another one. The host doesn't save while `uploading`. */
+@Component({
+  selector: 'app-face-field',
+  imports: [FilePickerComponent, IonButton, IonSpinner],
+  template: `
+    @if (uploading()) {
+      <div class="face"><ion-spinner aria-label="Enviando imagem..." /></div>
+    } @else {
+      <button type="button" class="face" [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'" (click)="tap()">
+        <img alt="" [src]="picture()?.thumbnail || emptyPicture" />
+      </button>
+    }
+    <ion-button fill="clear" [disabled]="uploading()" (click)="picker().pickFile()">Alterar imagem</ion-button>
+    <file-picker-component
+      hidden
+      [onlyImage]="true"
+      [useSingleFile]="true"
+      [faceCrop]="true"
+      (onUploadStarted)="uploading.set(true)"
+      (onUploadCompleted)="take($event)"
+    />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+      align-items: center;
+      margin-bottom: var(--app-space-4);
+    }
+    .face {
+      display: grid;
+      place-items: center;
+      width: 128px;
+      height: 128px;
+      padding: 0;
+      overflow: hidden;
+      border-radius: 50%;
+      background: var(--ion-color-light);
+    }
+    img {
+      width: 100%;
+      height: 100%;
+      object-fit: cover;
+    }
+  `,
+})
+export class FaceField {
+  readonly picture = model<File | null>(null);
+  readonly uploading = model(false);
+  /** A tap on the picture shows it large; otherwise it asks for another one. */
+  readonly opensPicture = input(false);
+
+  protected readonly emptyPicture = EMPTY_PICTURE;
+  protected readonly picker = viewChild.required<FilePickerComponent<true>>(FilePickerComponent);
+  private readonly photoViewer = inject(PhotoViewer);
+
+  protected tap(): void {
+    if (this.opensPicture()) {
+      void this.photoViewer.show(this.picture()?.url || EMPTY_PICTURE);
+    } else {
+      this.picker().pickFile();
+    }
+  }
+
+  /** After a failed upload, nothing arrives and the former picture stays. */
+  protected take(file?: File): void {
+    this.uploading.set(false);
+    if (file) {
+      this.picture.set(file);
+    }
+  }
+}
