@@ -1,15 +1,17 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
-import { IonButton, IonContent, IonIcon } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
 import { catchError, EMPTY, exhaustMap, filter, fromEvent, startWith, Subscription } from 'rxjs';
 import { SelectField } from '../../components/form/select-field';
 import { Header } from '../../components/header/header';
 import { Condo } from '../../models/condo';
 import { Notification } from '../../models/notification';
 import { User } from '../../models/user';
-import { pageExists, PageName } from '../../pages';
 import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '../../services/actions';
+import { DefaultCondoService } from '../../services/default-condo.service';
 import { Dialogs } from '../../services/dialogs';
 import { Entrance } from '../../services/entrance';
 import { Events } from '../../services/events';
@@ -37,6 +39,7 @@ export class PendingCondoApprovalPage implements OnInit {
   readonly user = input.required<User>();
 
   private readonly actions = inject(Actions);
+  private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly events = inject(Events);
@@ -58,7 +61,6 @@ export class PendingCondoApprovalPage implements OnInit {
   protected readonly hasResidenceRequester = signal(false);
   protected readonly residenceRequest = signal<ChosenResidence | undefined>(undefined);
   protected readonly roleRequest = new FormControl('', { nonNullable: true, validators: [Validators.required] });
-  protected readonly canPickResidence = pageExists('ResidencePickerModal');
 
   ngOnInit(): void {
     this.checkResidenceRequesterValues();
@@ -74,13 +76,13 @@ export class PendingCondoApprovalPage implements OnInit {
   }
 
   protected async pickerResidence(): Promise<void> {
-    const residence = await this.navigation.openModal('ResidencePickerModal' as PageName, {
+    const residence = await this.navigation.openModal('ResidencePickerModal', {
       isMultipleSelection: false,
       canGetResidencesWithoutCondoUser: true,
       condoIdParam: this.condo().id,
-    } as never);
-    if (residence) {
-      this.residenceRequest.set(residence as ChosenResidence);
+    });
+    if (residence && !Array.isArray(residence)) {
+      this.residenceRequest.set(residence);
       this.roleRequest.reset();
     }
   }
@@ -159,6 +161,11 @@ export class PendingCondoApprovalPage implements OnInit {
 
   private async openDashboard(user: User): Promise<void> {
     this.session.user = user;
+    const [approved] = user.approvedCondos;
+    if (approved && !user.isApprovedOnCondo(user.defaultCondo?._id ?? '')) {
+      // Another condo answered before the one that was asked first.
+      await this.defaultCondo.changeDefaultCondo(user, approved);
+    }
     await this.navigation.setRoot('DashboardPage');
   }
 }

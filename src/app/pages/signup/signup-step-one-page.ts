@@ -1,6 +1,8 @@
 import { Component, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { AbstractControl, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
-import { IonButton, IonContent, IonSpinner } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import dayjs from 'dayjs';
 import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
 import { DateField } from '../../components/form/date-field';

@@ -1,13 +1,19 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonButton, IonCard, IonContent, IonItem, IonRadio, IonRadioGroup, IonSearchbar, IonToolbar } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, debounceTime, filter, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Header } from '../../components/header/header';
 import { PageState } from '../../components/list/page-state';
 import { Condo } from '../../models/condo';
 import { User } from '../../models/user';
-import { pageExists } from '../../pages';
 import { Actions, withTimeout } from '../../services/actions';
 import { CondoService } from '../../services/condo.service';
 import { Dialogs } from '../../services/dialogs';
@@ -53,7 +59,6 @@ export class SignUpStepTwoPage implements OnInit {
   protected readonly condos = signal<Condo[]>([]);
   protected readonly selectedCondo = signal<Condo | undefined>(undefined);
   protected readonly status = signal<'SEARCHING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
-  protected readonly canCreateCondo = pageExists('AddNewCondoPage');
 
   constructor() {
     this.searchControl.valueChanges
@@ -80,7 +85,7 @@ export class SignUpStepTwoPage implements OnInit {
   }
 
   protected createCondo(): void {
-    void this.navigation.pushByName('AddNewCondoPage', { user: this.user() });
+    void this.navigation.push('AddNewCondoPage', { condoName: this.searchControl.value, user: this.user() });
   }
 
   async onSubmit(): Promise<void> {

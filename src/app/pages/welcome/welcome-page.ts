@@ -1,7 +1,15 @@
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
-import { IonButton, IonCard, IonContent, IonIcon, IonItem, IonLabel } from '@ionic/angular';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
 import { Navigation } from '../../services/navigation';
 import { SessionService } from '../../services/session.service';
+
+/** Pixels after which a pull counts as a change of slide. */
+const SWIPE = 50;
 
 @Component({
   selector: 'page-welcome',
@@ -12,7 +20,7 @@ import { SessionService } from '../../services/session.service';
 export class WelcomePage {
   private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
-  private readonly slider = viewChild.required<unknown, ElementRef<HTMLElement>>('slider', { read: ElementRef });
+  private touchedAt = 0;
 
   protected readonly features = [
     {
@@ -37,19 +45,32 @@ export class WelcomePage {
   protected readonly slides = Array.from({ length: this.features.length + 2 }, (_, index) => index);
 
   protected readonly current = signal(0);
+  /** Pixels by which a finger holds the slides away from their place. */
+  protected readonly pulled = signal(0);
   protected readonly isLast = computed(() => this.current() === this.slides.length - 1);
 
-  protected onSlideChanged(): void {
-    this.current.set(Math.round(this.position()));
-  }
-
   protected next(): void {
-    // Rounded up, so that a tap while the slides still move goes on from where they are heading.
-    this.slideTo(Math.ceil(this.position() - 0.01) + 1);
+    this.slideTo(this.current() + 1);
   }
 
   protected slideToLast(): void {
     this.slideTo(this.slides.length - 1);
+  }
+
+  protected touch({ touches }: TouchEvent): void {
+    this.touchedAt = touches[0].clientX;
+  }
+
+  protected pull({ touches }: TouchEvent): void {
+    this.pulled.set(touches[0].clientX - this.touchedAt);
+  }
+
+  protected release(): void {
+    const pulled = this.pulled();
+    this.pulled.set(0);
+    if (Math.abs(pulled) > SWIPE) {
+      this.slideTo(this.current() - Math.sign(pulled));
+    }
   }
 
   protected skip(): void {
@@ -62,13 +83,7 @@ export class WelcomePage {
     void this.navigation.setRoot('LoginPage', { signup: true });
   }
 
-  private position(): number {
-    const { scrollLeft, clientWidth } = this.slider().nativeElement;
-    return scrollLeft / clientWidth;
-  }
-
   private slideTo(index: number): void {
-    const { nativeElement } = this.slider();
-    nativeElement.scrollTo({ left: index * nativeElement.clientWidth });
+    this.current.set(Math.min(Math.max(index, 0), this.slides.length - 1));
   }
 }
