@@ -68,7 +68,8 @@ export class AudioRecorder implements OnInit, OnDestroy {
   protected finish(): void {
     this.recorder.onstop = () => {
       const type = this.recorder.mimeType.split(';')[0];
-      const name = `${new Date().toISOString()}.${type === 'audio/mp4' ? 'm4a' : 'webm'}`;
+      // The ending ".webm" would make it a video.
+      const name = `${new Date().toISOString()}.${type === 'audio/mp4' ? 'm4a' : 'weba'}`;
       void this.modals.dismiss(new File(this.parts, name, { type }));
     };
     this.recorder.stop();
