@@ -72,7 +72,7 @@ export class App {
     }
     this.backButton.listen();
     const activationKey = takeActivationKey();
-    if (activationKey) {
+    if (activationKey !== null) {
       await this.navigation.setRoot('ResetPasswordPage', { activationKey });
     } else if (await this.isFirstAccess()) {
       await this.navigation.setRoot('WelcomePage');
@@ -196,7 +196,7 @@ function approvedCondo(user: User, id: string): Condo | undefined {
 /** The key of a password-reset link leaves the address at once, so that it isn't shared or kept in the history. */
 function takeActivationKey(): string | null {
   const key = new URLSearchParams(location.search).get('activationKey');
-  if (key) {
+  if (key !== null) {
     history.replaceState(history.state, '', location.pathname);
   }
   return key;

@@ -18,7 +18,7 @@ import { Errors, ErrorTexts } from './errors';
       [placeholder]="placeholder()"
       [rows]="rows()"
       [autoGrow]="true"
-      [maxlength]="maxlength()"
+      [maxlength]="maxlength()!"
       [formControl]="control()"
     />
     <app-errors [control]="control()" [texts]="errors()" />
