@@ -67,6 +67,7 @@ export class TimelineFrame {
   private readonly scroller = signal<HTMLElement | undefined>(undefined);
   /** How much lies below what is in sight. */
   private below = 0;
+  private isLoading = false;
 
   constructor() {
     afterNextRender(async () => this.scroller.set(await this.element.closest('ion-content')?.getScrollElement()));
@@ -106,6 +107,10 @@ export class TimelineFrame {
   }
 
   protected async loadOlder(): Promise<void> {
+    if (this.isLoading) {
+      return;
+    }
+    this.isLoading = true;
     this.olderFailed.set(false);
     try {
       await this.timeline().older();
@@ -114,6 +119,8 @@ export class TimelineFrame {
         this.olderFailed.set(true);
         void this.dialogs.toast('Erro', 2500);
       }
+    } finally {
+      this.isLoading = false;
     }
   }
 

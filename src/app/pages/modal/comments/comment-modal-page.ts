@@ -1,0 +1,223 @@
+import { Component, computed, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { map } from 'rxjs';
+import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
+import { Header } from '../../../components/header/header';
+import { TimelineFrame } from '../../../components/list/timeline-frame';
+import { hideKeyboard } from '../../../device/keyboard';
+import { vibrate } from '../../../device/vibration';
+import { AutosizeDirective } from '../../../directives/autosize.directive';
+import { LongPressDirective } from '../../../directives/long-press.directive';
+import { Comment } from '../../../models/comment';
+import { File } from '../../../models/file';
+import { isManager, Occurrence } from '../../../models/occurrence';
+import { User } from '../../../models/user';
+import { PageName, pageExists } from '../../../pages';
+import { TimeAgoPipe } from '../../../pipes/time-ago.pipe';
+import { Actions } from '../../../services/actions';
+import { CommentService } from '../../../services/comment.service';
+import { Dialogs } from '../../../services/dialogs';
+import { Navigation } from '../../../services/navigation';
+import { SessionService } from '../../../services/session.service';
+import { Timeline } from '../../../services/timeline';
+import { UtilService } from '../../../services/util.service';
+
+const PERSON_PAGE = 'CondoResidentDetailsPage';
+const FILE = 'url publicId format type thumbnail';
+const AUTHOR = {
+  path: 'createdBy',
+  select: 'firstName lastName residencesUser residencesVoter picture',
+  populate: [
+    { path: 'picture', select: FILE },
+    { path: 'residencesUser', select: 'identification' },
+    { path: 'residencesVoter', select: 'identification' },
+  ],
+};
+
+/** What people write about one occurrence. The opener's own record takes in each comment that is added or deleted. */
+@Component({
+  selector: 'page-comment',
+  imports: [
+    AutosizeDirective,
+    FilePickerComponent,
+    Header,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonSpinner,
+    IonTextarea,
+    LongPressDirective,
+    TimeAgoPipe,
+    TimelineFrame,
+  ],
+  templateUrl: './comment-modal-page.html',
+  styleUrl: './comment-modal-page.scss',
+})
+export class CommentModalPage implements OnInit {
+  readonly occurrence = input.required<Occurrence>();
+  readonly condoId = input.required<string>();
+  readonly enableCommentFiles = input(false);
+
+  private readonly actions = inject(Actions);
+  private readonly comments = inject(CommentService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly isIos = inject(UtilService).isIosPlatform();
+
+  private readonly user = inject(SessionService).user;
+  protected readonly condo = this.user?.defaultCondo;
+  protected readonly maySeePeople = isManager(this.user) && pageExists(PERSON_PAGE);
+  protected readonly title = computed(() => (this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens'));
+  protected readonly likes = signal(0);
+
+  protected readonly thread = new Timeline<Comment>((page, limit) =>
+    this.comments
+      .getCommentsFromOccurrence(this.condoId(), this.occurrence()._id, {
+        $populate: this.enableCommentFiles() ? [AUTHOR, { path: 'pictures', select: FILE }] : [AUTHOR],
+        $sort: '-createdAt',
+        $limit: limit,
+        $page: page,
+      })
+      .pipe(map(({ count, comments }) => ({ count, entries: comments }))),
+  );
+  private readonly frame = viewChild.required(TimelineFrame);
+
+  protected readonly text = signal('');
+  protected readonly files = signal<File[]>([]);
+  protected readonly addingFiles = signal(false);
+  protected readonly isUploading = signal(false);
+  protected readonly isSending = signal(false);
+  private readonly textBox = viewChild.required<unknown, ElementRef<HTMLIonTextareaElement>>(IonTextarea, { read: ElementRef });
+  private readonly textSize = viewChild.required(AutosizeDirective);
+
+  ngOnInit(): void {
+    const one = this.occurrence();
+    this.likes.set(one.isGateType() || one.isPrivateType() ? 0 : one.likers.length);
+    void this.load();
+  }
+
+  ionViewDidEnter(): void {
+    void this.focus();
+  }
+
+  ionViewWillLeave(): void {
+    hideKeyboard();
+  }
+
+  private async load(): Promise<void> {
+    if (!(await this.thread.load()) && this.thread.entries().length) {
+      void this.dialogs.toast('Erro ao sincronizar com o servidor', 2500);
+    }
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    const loading = this.dialogs.loading('Atualizando...');
+    this.thread.entries.set([]);
+    if (!(await this.thread.refresh())) {
+      if (this.thread.entries().length) {
+        void this.dialogs.toast('Não foi possível atualizar os comentários.', 2500);
+      } else {
+        this.thread.status.setAsError();
+      }
+    }
+    await loading.dismiss();
+  };
+
+  protected startUpload(): void {
+    this.addingFiles.set(true);
+    this.isUploading.set(true);
+  }
+
+  protected async send(): Promise<void> {
+    const description = this.text();
+    if (!description || this.isSending() || this.isUploading()) {
+      return;
+    }
+    this.isSending.set(true);
+    const one = this.occurrence();
+    const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
+    const outcome = await this.actions.run({
+      request: () => this.comments.createComment(this.condoId(), one._id, body),
+      failure: () => void this.dialogs.toast('Não foi possível enviar seu comentário, verifique sua conexão...', 4000),
+    });
+    if (outcome.done) {
+      const { _id, createdAt = new Date().toISOString() } = outcome.value;
+      const comment = new Comment({ ...body, _id, createdAt, createdBy: this.user });
+      one.comments = [...one.comments, comment];
+      one.commentsTotal++;
+      this.thread.add(comment);
+      this.frame().toEnd();
+      this.files.set([]);
+      this.text.set('');
+    }
+    this.isSending.set(false);
+    await this.focus();
+    this.textSize().adjust();
+  }
+
+  protected readonly press = (comment: Comment): void => {
+    vibrate(100);
+    if (this.user && comment.createdBy?._id === this.user._id) {
+      void this.dialogs.sheet({
+        buttons: [
+          { text: 'Editar', icon: 'create', handler: () => void this.edit(comment) },
+          { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.remove(comment) },
+          { text: 'Fechar', icon: this.isIos ? undefined : 'close', role: 'cancel' },
+        ],
+      });
+    }
+  };
+
+  private async edit(comment: Comment): Promise<void> {
+    const update = await this.navigation.openModal('EditCommentComponent', { comment, occurrence: this.occurrence(), condo: this.condo });
+    if (update) {
+      comment.description = update.description;
+      comment.pictures = update.pictures;
+    }
+  }
+
+  private async remove(comment: Comment): Promise<void> {
+    const one = this.occurrence();
+    const outcome = await this.actions.run({
+      confirm: { title: 'Apagar comentário', message: 'Deseja apagar o comentário?', no: 'Cancelar', yes: 'Apagar', destructive: true },
+      request: () => this.comments.deleteComment(this.condoId(), one._id, comment._id),
+      failure: () => void this.dialogs.toast('Não foi possível apagar seu comentário, verifique sua conexão...', 3000),
+    });
+    if (outcome.done) {
+      this.thread.remove(comment);
+      one.comments = one.comments.filter(({ _id }) => _id !== comment._id);
+      one.commentsTotal = Math.max(0, one.commentsTotal - 1);
+    }
+  }
+
+  protected showLikers(): void {
+    void this.navigation.openModal('LikersModal', { occurrenceId: this.occurrence()._id });
+  }
+
+  /** Above the thread, wherever it stands: the stack lies under every modal. */
+  protected showPerson(author: User | null): void {
+    const params = { resident: author?._id };
+    if (this.element.closest('ion-modal')) {
+      void this.navigation.openModal(PERSON_PAGE as PageName, params as never);
+    } else {
+      void this.navigation.pushByName(PERSON_PAGE, params);
+    }
+  }
+
+  /** The unit that the person owns, or else lives in. */
+  protected unitOf(author: User | null): string {
+    const unit = author?.residencesVoter[0] ?? author?.residencesUser[0];
+    return unit ? `- ${unit['identification']}` : '';
+  }
+
+  private async focus(): Promise<void> {
+    await this.textBox().nativeElement.setFocus();
+  }
+}

@@ -1,0 +1,65 @@
+import { DatePipe } from '@angular/common';
+import { Component, inject, input, OnInit } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { map } from 'rxjs';
+import { Header } from '../../../components/header/header';
+import { TimelineFrame } from '../../../components/list/timeline-frame';
+import { Occurrence } from '../../../models/occurrence';
+import { Dialogs } from '../../../services/dialogs';
+import { LogViewedDataService } from '../../../services/log-viewed-data.service';
+import { Timeline } from '../../../services/timeline';
+
+interface View {
+  _id: string;
+  user?: { firstName?: string; lastName?: string };
+  /** The first time. */
+  createdAt: string;
+  /** The last one, when there was more than one. */
+  updatedAt?: string;
+}
+
+const VIEWER = {
+  path: 'user',
+  select: 'firstName lastName picture',
+  populate: [{ path: 'picture', select: 'url publicId format type thumbnail' }],
+};
+
+/** Who has seen an occurrence, and when. */
+@Component({
+  selector: 'show-data-views',
+  imports: [DatePipe, Header, IonContent, IonIcon, TimelineFrame],
+  templateUrl: './show-data-views.html',
+  styleUrl: './show-data-views.scss',
+})
+export class ShowDataViews implements OnInit {
+  readonly condoId = input.required<string>();
+  readonly model = input.required<string>();
+  readonly occurrence = input.required<Occurrence>();
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly log = inject(LogViewedDataService);
+
+  protected readonly views = new Timeline<View>((page, limit) =>
+    this.log
+      .get<View>(this.condoId(), {
+        $select: 'user createdAt updatedAt',
+        $populate: [VIEWER],
+        documentId: this.occurrence()._id,
+        model: this.model(),
+        $limit: limit,
+        $page: page,
+      })
+      .pipe(map(({ count, views }) => ({ count, entries: views }))),
+  );
+
+  ngOnInit(): void {
+    void this.views.load();
+  }
+
+  protected readonly refresh = async (): Promise<void> => {
+    if (!(await this.views.refresh())) {
+      await this.dialogs.toast('Não foi possível atualizar os logs de visualização.', 2500);
+    }
+  };
+}

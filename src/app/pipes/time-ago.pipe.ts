@@ -1,0 +1,12 @@
+import { Pipe, PipeTransform } from '@angular/core';
+import dayjs from 'dayjs';
+import 'dayjs/plugin/relativeTime';
+
+/** A moment with its distance from now: "14:05 03/02/26 - há 2 horas". */
+@Pipe({ name: 'timeAgo' })
+export class TimeAgoPipe implements PipeTransform {
+  transform(moment: string, format = 'HH:mm DD/MM/YY'): string {
+    const time = dayjs(moment);
+    return `${time.format(format)} - ${time.fromNow()}`;
+  }
+}

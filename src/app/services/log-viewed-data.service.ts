@@ -1,0 +1,28 @@
+import { inject, Injectable } from '@angular/core';
+import { map, Observable } from 'rxjs';
+import { Json } from '../models/entity';
+import { Query, toQuery } from '../util/query';
+import { ConstantService } from './constant.service';
+import { HttpService } from './http.service';
+
+/** Who has seen which record of a condo. */
+@Injectable({ providedIn: 'root' })
+export class LogViewedDataService {
+  private readonly http = inject(HttpService);
+  private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
+
+  /** Notes down that the signed-in person has seen the record. */
+  create(condoId: string, model: string, documentId: string): Observable<unknown> {
+    return this.http.post(this.log(condoId), { model, documentId });
+  }
+
+  get<T = Json>(condoId: string, query: Query): Observable<{ count: string | null; views: T[] }> {
+    return this.http
+      .getWithFullResponse<T[]>(this.log(condoId), { params: toQuery(query) })
+      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), views: body! })));
+  }
+
+  private log(condoId: string): string {
+    return `${this.condos}${condoId}/log-viewed-data`;
+  }
+}

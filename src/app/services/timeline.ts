@@ -1,0 +1,107 @@
+import { signal } from '@angular/core';
+import { firstValueFrom, Observable } from 'rxjs';
+import { Status } from '../models/status';
+import { withTimeout } from './actions';
+
+interface Entry {
+  _id: string;
+  createdAt: string;
+}
+
+export interface TimelinePage<T> {
+  /** The header "count": how many there are in all. */
+  count: string | null;
+  /** The newest first. */
+  entries: T[];
+}
+
+const LIMIT = 10;
+
+/** Entries in the order of time, the newest at the lower end: it begins there, and older pages come on top. */
+export class Timeline<T extends Entry> {
+  /** Of the newest page; older ones don't change it. */
+  readonly status = new Status();
+  readonly entries = signal<readonly T[]>([]);
+  readonly hasOlder = signal(false);
+
+  /** Answers with the newest page, by the order in which they were asked for: a late one changes nothing any more. */
+  private asked = 0;
+  private taken = 0;
+
+  constructor(private readonly request: (page: number, limit: number) => Observable<TimelinePage<T>>) {}
+
+  /** Entries that were added while it was loading stay. */
+  async load(): Promise<boolean> {
+    this.status.setAsDownloading();
+    const arrived = await this.newest(({ entries }) => {
+      this.show(entries, this.entries());
+      this.hasOlder.set(entries.length === LIMIT);
+    });
+    if (!arrived && this.status.isDownloading()) {
+      this.status.setAsError();
+    }
+    return arrived;
+  }
+
+  /** Starts over; until the answer comes, and after a failure, everything stays as it is. */
+  refresh(): Promise<boolean> {
+    return this.newest(({ count, entries }) => {
+      this.show(entries, []);
+      this.hasOlder.set(entries.length < Number(count));
+    });
+  }
+
+  /** Fails with the request's own error. */
+  async older(): Promise<void> {
+    const { taken } = this;
+    // Where to go on follows from what is listed: entries added or removed since have moved the pages.
+    for (let page = Math.floor(this.entries().length / LIMIT); ; page++) {
+      const { entries } = await this.ask(page);
+      if (taken !== this.taken) {
+        return;
+      }
+      const before = this.entries().length;
+      this.show(entries, this.entries());
+      if (entries.length < LIMIT) {
+        this.hasOlder.set(false);
+        return;
+      }
+      if (this.entries().length > before) {
+        return;
+      }
+    }
+  }
+
+  add(entry: T): void {
+    this.entries.update((entries) => [...entries, entry]);
+  }
+
+  remove({ _id }: T): void {
+    this.entries.update((entries) => entries.filter((entry) => entry._id !== _id));
+  }
+
+  private async newest(take: (page: TimelinePage<T>) => void): Promise<boolean> {
+    const asked = ++this.asked;
+    try {
+      const page = await this.ask(0);
+      if (asked > this.taken) {
+        this.taken = asked;
+        take(page);
+        this.status.setAsSuccess();
+      }
+      return true;
+    } catch {
+      return false;
+    }
+  }
+
+  private ask(page: number): Promise<TimelinePage<T>> {
+    return firstValueFrom(withTimeout(this.request(page, LIMIT)));
+  }
+
+  private show(found: readonly T[], listed: readonly T[]): void {
+    const known = new Set(listed.map(({ _id }) => _id));
+    const all = [...found.filter(({ _id }) => !known.has(_id)).reverse(), ...listed];
+    this.entries.set(all.sort((a, b) => (a.createdAt < b.createdAt ? -1 : a.createdAt > b.createdAt ? 1 : 0)));
+  }
+}
