@@ -11,7 +11,7 @@ export interface PageRequest {
 }
 
 export interface PageAnswer<T> {
-  /** The header "count": how many records match in all. */
+  /** The header "count": how many records match in all. Without it, a full page promises another. */
   count?: string | number | null;
   items: T[];
 }
@@ -30,13 +30,15 @@ export class PagedList<T extends { _id: string }> {
   readonly search = signal('');
   /** The next page didn't come; `next` tries it again. */
   readonly nextFailed = signal(false);
-  readonly hasMore = computed(() => this.items().length < this.total() && !this.ended());
+  readonly hasMore = computed(() => this.status.isSuccess() && this.items().length < this.total() && !this.ended());
 
   private readonly ended = signal(false);
   private readonly limit: number;
   private readonly pause: number;
   private page = 0;
   private run = 0;
+  /** The load whose next page is on its way. */
+  private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -49,13 +51,14 @@ export class PagedList<T extends { _id: string }> {
 
   /** Loads from the start behind a full-page spinner. */
   load(): Promise<void> {
+    this.items.set([]);
     this.status.setAsDownloading();
     return this.first();
   }
 
-  /** Loads from the start while the list stays on screen. */
+  /** Loads from the start while what is listed stays on screen, also after a failure. */
   refresh(): Promise<void> {
-    if (!this.status.isSuccess()) {
+    if (!this.items().length) {
       return this.load();
     }
     this.status.setAsRefreshing();
@@ -64,6 +67,10 @@ export class PagedList<T extends { _id: string }> {
 
   async next(): Promise<void> {
     const run = this.run;
+    if (this.nextOf === run) {
+      return;
+    }
+    this.nextOf = run;
     this.nextFailed.set(false);
     try {
       const answer = await this.ask(this.page + 1);
@@ -75,6 +82,10 @@ export class PagedList<T extends { _id: string }> {
       if (run === this.run) {
         this.nextFailed.set(true);
       }
+    } finally {
+      if (this.nextOf === run) {
+        this.nextOf = 0;
+      }
     }
   }
 
@@ -85,6 +96,7 @@ export class PagedList<T extends { _id: string }> {
     this.search.set(text);
     this.run++;
     clearTimeout(this.timer);
+    this.items.set([]);
     this.status.setAsDownloading();
     this.timer = setTimeout(() => void this.first(), this.pause);
   }
@@ -93,6 +105,8 @@ export class PagedList<T extends { _id: string }> {
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);
+    // What followed has moved up: the next request begins where the list now ends.
+    this.page = Math.min(this.page, Math.floor(rest.length / this.limit) - 1);
   }
 
   private async first(): Promise<void> {
@@ -121,7 +135,7 @@ export class PagedList<T extends { _id: string }> {
   private take({ count, items }: PageAnswer<T>, shown: readonly T[]): void {
     const ids = new Set(shown.map((item) => item._id));
     this.items.set([...shown, ...items.filter((item) => !ids.has(item._id))]);
-    this.total.set(Number(count ?? this.items().length));
-    this.ended.set(!items.length);
+    this.total.set(Number(count ?? Infinity));
+    this.ended.set(items.length < (count == null ? this.limit : 1));
   }
 }

@@ -1,10 +1,11 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
+import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import type { InfiniteScrollCustomEvent, RefresherCustomEvent } from '@ionic/angular';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NearDirective } from '../../directives/near.directive';
+import { Dialogs } from '../../services/dialogs';
 import { PagedList } from '../../services/paged-list';
 import { PageState } from './page-state';
 
@@ -14,26 +15,24 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-list',
-  imports: [IonButton, IonInfiniteScroll, IonInfiniteScrollContent, IonRefresher, IonRefresherContent, PageState],
+  imports: [IonButton, IonRefresher, IonRefresherContent, IonSpinner, NearDirective, PageState],
   template: `
     <ion-refresher slot="fixed" [disabled]="list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />
     </ion-refresher>
     @if (list().status.isDownloading()) {
-      <app-page-state kind="loading" />
-    } @else if (list().status.isError()) {
-      <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
-    } @else if (!list().items().length && !list().status.isRefreshing()) {
-      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
-    } @else {
+      <app-page-state kind="loading" [text]="loadingText()" />
+    } @else if (list().items().length) {
       <ng-content />
       @if (list().nextFailed()) {
         <ion-button expand="block" fill="clear" (click)="list().next()">Falha ao carregar. Tentar novamente</ion-button>
-      } @else {
-        <ion-infinite-scroll threshold="600px" [disabled]="!list().hasMore()" (ionInfinite)="next($event)">
-          <ion-infinite-scroll-content loadingText="Carregando mais..." />
-        </ion-infinite-scroll>
+      } @else if (list().hasMore()) {
+        <p class="muted" [near]="list().items()" (reached)="list().next()"><ion-spinner aria-hidden="true" /> Carregando mais...</p>
       }
+    } @else if (list().status.isError()) {
+      <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
+    } @else if (list().status.isSuccess()) {
+      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
     }
   `,
   styles: `
@@ -44,20 +43,32 @@ import { PageState } from './page-state';
     app-page-state {
       min-height: 60vh;
     }
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--app-space-2);
+      margin: 0;
+      padding: var(--app-space-3);
+    }
   `,
 })
 export class ListFrame {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   readonly list = input.required<PagedList<any>>();
+  readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
 
-  protected refresh(event: RefresherCustomEvent): void {
-    void this.list().refresh().finally(() => event.target.complete());
-  }
+  private readonly dialogs = inject(Dialogs);
 
-  protected next(event: InfiniteScrollCustomEvent): void {
-    void this.list().next().finally(() => event.target.complete());
+  protected async refresh({ target }: RefresherCustomEvent): Promise<void> {
+    const list = this.list();
+    await list.refresh();
+    await target.complete();
+    if (list.status.isError() && list.items().length) {
+      void this.dialogs.toast('Erro ao sincronizar com o servidor', 3000);
+    }
   }
 }

@@ -1,0 +1,39 @@
+import { Component, ElementRef, inject, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { Feed } from '../../services/feed';
+import { NotificationBadges } from '../../services/notification-badges';
+import { DateField } from '../form/date-field';
+import { ListFrame } from '../list/list-frame';
+
+/** Frames the cards of a `Feed` inside `ion-content`. A page's own filter controls are marked with `filter`. */
+@Component({
+  selector: 'app-feed',
+  imports: [DateField, IonButton, IonCard, IonIcon, IonProgressBar, IonSearchbar, ListFrame, ReactiveFormsModule],
+  templateUrl: './feed-frame.html',
+  styleUrl: './feed-frame.scss',
+  host: { '(ionRefresh)': 'badges()?.readAll()' },
+})
+export class FeedFrame {
+  // eslint-disable-next-line @typescript-eslint/no-explicit-any
+  readonly feed = input.required<Feed<any>>();
+  readonly badges = input<NotificationBadges>();
+  readonly emptyText = input.required<string>();
+  /** Stands below the last card of a list of several pages. */
+  readonly endText = input.required<string>();
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  /** For the page's search button. */
+  async toggleFilter(): Promise<void> {
+    const { showFilter } = this.feed();
+    if (!showFilter()) {
+      await this.element.closest('ion-content')?.scrollToTop(200);
+    }
+    showFilter.update((isShown) => !isShown);
+  }
+}

@@ -1,0 +1,103 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { PhotoViewer } from '../../device/photo-viewer';
+import { isManager, Occurrence } from '../../models/occurrence';
+import { pageExists } from '../../pages';
+import { TimeAgoPipe } from '../../pipes/time-ago.pipe';
+import { Navigation } from '../../services/navigation';
+import { SessionService } from '../../services/session.service';
+
+const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
+const PERSON_PAGE = 'CondoResidentDetailsPage';
+
+/** The top of a post's card: who wrote it and when, and the way to what can be done with it. */
+@Component({
+  selector: 'app-post-head',
+  imports: [IonBadge, IonButton, IonIcon, TimeAgoPipe],
+  template: `
+    @let author = post().createdBy;
+    <button type="button" class="face" aria-label="Ver imagem" (click)="showImageOnViewer(author?.picture?.url)">
+      <img alt="" width="44" height="44" [src]="author?.picture?.thumbnail || emptyPicture" />
+    </button>
+    <div class="texts">
+      <button type="button" class="author" [disabled]="!maySeePeople" (click)="goToUserDetails()">
+        {{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}
+      </button>
+      <p class="muted">
+        {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙ <ion-icon [name]="icon()" aria-hidden="true" />
+        @if (news()) {
+          <ion-badge color="danger">{{ news() }}</ion-badge>
+        }
+      </p>
+    </div>
+    @if (hasAction()) {
+      <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"><ion-icon slot="icon-only" name="chevron-down" /></ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--app-space-3);
+    }
+    button {
+      padding: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-align: start;
+    }
+    .face {
+      flex: none;
+      line-height: 0;
+    }
+    img {
+      border-radius: 50%;
+      object-fit: cover;
+    }
+    .texts {
+      flex: 1;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    .author {
+      font-weight: 600;
+    }
+    p {
+      margin: 2px 0 0;
+      font-size: var(--app-text-small);
+    }
+    p ion-icon,
+    ion-badge {
+      vertical-align: middle;
+    }
+    ion-button {
+      margin: 0 calc(-1 * var(--app-space-2)) 0 0;
+    }
+  `,
+})
+export class PostHead {
+  readonly post = input.required<Occurrence>();
+  /** What stands after the author's name. */
+  readonly place = input('');
+  readonly icon = input.required<string>();
+  /** The word of the red badge. */
+  readonly news = input('');
+  readonly hasAction = input(false);
+  readonly action = output();
+
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly photoViewer = inject(PhotoViewer);
+  protected readonly emptyPicture = EMPTY_PICTURE;
+  protected readonly maySeePeople = isManager(inject(SessionService).user) && pageExists(PERSON_PAGE);
+
+  protected showImageOnViewer(url = EMPTY_PICTURE): void {
+    void this.photoViewer.show(url || EMPTY_PICTURE);
+  }
+
+  protected goToUserDetails(): void {
+    void this.navigation.pushByName(PERSON_PAGE, { resident: this.post().createdBy?._id });
+  }
+}

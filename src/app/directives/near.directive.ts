@@ -1,0 +1,30 @@
+import { afterRenderEffect, Directive, ElementRef, inject, input, output } from '@angular/core';
+
+/**
+ * Tells when the element comes near the visible part of the page. It looks again whenever `near` changes: a page of
+ * a list that leaves its end in sight calls for the next one.
+ */
+@Directive({ selector: '[near]' })
+export class NearDirective {
+  readonly near = input.required<unknown>();
+  readonly reached = output<void>();
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterRenderEffect((onCleanup) => {
+      this.near();
+      let observer: IntersectionObserver | undefined;
+      let isOver = false;
+      onCleanup(() => {
+        isOver = true;
+        observer?.disconnect();
+      });
+      void element.closest('ion-content')?.getScrollElement().then((root) => {
+        if (!isOver) {
+          observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.reached.emit(), { root, rootMargin: '600px' });
+          observer.observe(element);
+        }
+      });
+    });
+  }
+}

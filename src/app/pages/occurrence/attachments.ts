@@ -1,0 +1,45 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
+import { SeparatorComponent } from '../../components/separator/separator.component';
+import { Condo } from '../../models/condo';
+import { File } from '../../models/file';
+
+/** The files of a form: the strip that changes the given list, and the button that adds to it. */
+@Component({
+  selector: 'app-attachments',
+  imports: [FilePickerComponent, IonButton, IonIcon, SeparatorComponent],
+  template: `
+    <separator />
+    <file-picker-component
+      #strip
+      [files]="files()"
+      [condo]="condo()"
+      [useFileViewer]="true"
+      (onUploadStarted)="isUploading.set(true)"
+      (onUploadCanceled)="isUploading.set(false)"
+      (onUploadCompleted)="isUploading.set(false); uploaded.emit($event)"
+    />
+    <ion-button fill="clear" (click)="strip.pickFile()">
+      <ion-icon slot="start" name="attach" aria-hidden="true" />
+      Adicione um arquivo
+    </ion-button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      flex-direction: column;
+    }
+    ion-button {
+      align-self: flex-end;
+    }
+  `,
+})
+export class Attachments {
+  readonly files = input.required<File[]>();
+  readonly condo = input.required<Condo>();
+  readonly isUploading = model.required<boolean>();
+  /** The whole list; nothing after a failure. */
+  readonly uploaded = output<File[] | undefined>();
+}

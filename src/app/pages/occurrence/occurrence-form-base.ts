@@ -1,0 +1,100 @@
+import { Directive, inject, input, OnInit, signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { idOf, Json } from '../../models/entity';
+import { File } from '../../models/file';
+import { Occurrence, OccurrenceType } from '../../models/occurrence';
+import { ViewCallback } from '../../models/view-callback';
+import { Actions, Failure } from '../../services/actions';
+import { injectPage } from '../../services/navigation';
+import { OccurrenceService } from '../../services/occurrence.service';
+import { SessionService } from '../../services/session.service';
+
+interface SaveTexts {
+  created: string;
+  /** Stands in where the error has no text of its own. */
+  notCreated: string;
+  notUpdated: string;
+}
+
+const text = () => new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.minLength(3)] });
+
+/** What all forms of posts share: title, description, attachments, and saving them as a new post or over the old one. */
+@Directive()
+export abstract class OccurrenceFormBase implements OnInit {
+  /** The post to edit; without one the form makes a new one. */
+  readonly occurrence = input<Occurrence>();
+  readonly VIEW_CALLBACK = input<(result: ViewCallback) => void>();
+  readonly page = injectPage();
+
+  protected readonly user = inject(SessionService).user!;
+  protected readonly condo = this.user.defaultCondo!;
+  protected readonly title = text();
+  protected readonly description = text();
+  /** Further controls of a form belong in here too. */
+  protected readonly occurrenceForm: FormGroup = new FormGroup({ title: this.title, description: this.description });
+  /** The attachment strip changes this very list. */
+  protected attachments: File[] = [];
+  protected isEditingOccurrence = false;
+  protected editingOccurrence?: Occurrence;
+  protected readonly isUploading = signal(false);
+
+  private readonly actions = inject(Actions);
+  private readonly occurrences = inject(OccurrenceService);
+
+  abstract onSubmit(): void;
+
+  ngOnInit(): void {
+    const occurrence = this.occurrence();
+    if (occurrence) {
+      this.editOccurrence(occurrence);
+    }
+  }
+
+  protected editOccurrence(occurrence: Occurrence): void {
+    this.title.setValue(occurrence.title);
+    this.description.setValue(occurrence.descriptionHtml);
+    this.attachments = [...occurrence.pictures];
+    this.isEditingOccurrence = true;
+    this.editingOccurrence = occurrence;
+  }
+
+  /** @param plainText what the description says without its formatting, where it has any */
+  protected buildOccurence(plainText = ''): Json {
+    return {
+      title: this.title.value,
+      description: plainText || this.description.value,
+      ...(plainText && { descriptionHtml: this.description.value }),
+      pictures: this.attachments.map(idOf),
+    };
+  }
+
+  /** Marks what is missing instead, and waits while a file is on its way. */
+  protected canSubmit(): boolean {
+    if (this.occurrenceForm.invalid) {
+      this.occurrenceForm.markAllAsTouched();
+      return false;
+    }
+    return !this.isUploading();
+  }
+
+  /** Sends the post and closes the form; after a failure everything typed is still there. */
+  protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts): Promise<void> {
+    const { condo, editingOccurrence: edited } = this;
+    const failure: Failure = edited ? { title: 'Erro', message: texts.notUpdated } : { title: 'Problema ao submeter', message: texts.notCreated };
+    const { done } = await this.actions.run<unknown>({
+      loading: edited ? 'Editando...' : 'Criando...',
+      request: () => (edited ? this.occurrences.updateOcurrence(condo._id, edited._id, body) : this.occurrences.createOccurrence(condo._id, body)),
+      success: edited ? undefined : texts.created,
+      successDuration: 2500,
+      failure,
+    });
+    if (done) {
+      this.announce(body.type);
+      await this.page.close();
+    }
+  }
+
+  protected announce(type: OccurrenceType): void {
+    this.VIEW_CALLBACK()?.(new ViewCallback(false, { occurrence_type: type }));
+  }
+}

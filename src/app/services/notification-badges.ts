@@ -1,0 +1,84 @@
+import { computed, effect, inject, linkedSignal, Signal, untracked } from '@angular/core';
+import { idOf } from '../models/entity';
+import { Notification } from '../models/notification';
+import { PagedList } from './paged-list';
+import { PushNotificationService } from './push-notification.service';
+import { SessionService } from './session.service';
+
+/** What is new about one record of a list. */
+export class NotificationBadge {
+  constructor(private readonly notifications: readonly Notification[]) {}
+
+  get newComments(): number {
+    return this.notifications.filter((notification) => notification.isNewCommentNotification()).length;
+  }
+
+  get isNew(): boolean {
+    return this.notifications.some((notification) => notification.isNewOccurrenceNotification());
+  }
+
+  get hasNewLike(): boolean {
+    return this.notifications.some((notification) => notification.isNewLikeNotification());
+  }
+}
+
+/**
+ * The unread notifications with which a list page was opened, by the record that each speaks of: `badges.of(record)`
+ * is what its card shows. To be built where the page's fields are.
+ */
+export class NotificationBadges {
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly notifications: Signal<readonly Notification[]>;
+  private readonly read: (notifications: readonly Notification[]) => void;
+  private readonly notificationBadges = computed(() => {
+    const badges = new Map<string, Notification[]>();
+    for (const notification of this.notifications()) {
+      const id = recordOf(notification);
+      badges.set(id, [...(badges.get(id) ?? []), notification]);
+    }
+    return new Map([...badges].map(([id, notifications]) => [id, new NotificationBadge(notifications)]));
+  });
+
+  constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>) {
+    const unread = linkedSignal(handed);
+    this.notifications = unread.asReadonly();
+    this.read = (read) => unread.update((all) => all.filter((notification) => !read.includes(notification)));
+
+    // No card can show what speaks of a record that isn't in the whole list.
+    effect(() => {
+      if (list.status.isSuccess() && !list.hasMore()) {
+        const listed = new Set(list.items().map(idOf));
+        const lost = this.notifications().filter((notification) => !listed.has(recordOf(notification)));
+        untracked(() => this.markRead(lost));
+      }
+    });
+  }
+
+  of(record: { _id: string }): NotificationBadge | undefined {
+    return this.notificationBadges().get(record._id);
+  }
+
+  /** For a tap on the record's card. */
+  readNotifications(record: { _id: string }): void {
+    const ofRecord = this.notifications().filter((notification) => recordOf(notification) === record._id);
+    this.read(ofRecord);
+    this.markRead(ofRecord);
+  }
+
+  /** For a pull to refresh: the cards keep their badges until they are tapped. */
+  readAll(): void {
+    this.markRead(this.notifications());
+  }
+
+  private markRead(notifications: readonly Notification[]): void {
+    const { user } = this.session;
+    if (user && notifications.length) {
+      this.push.readNotifications(user._id, notifications.map(idOf));
+    }
+  }
+}
+
+function recordOf({ occurrence, reservation }: Notification): string {
+  return idOf(occurrence ?? reservation);
+}
