@@ -1,10 +1,9 @@
-import { Component, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { AbstractControl, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import dayjs from 'dayjs';
-import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
+import { FaceField } from '../../components/face-field/face-field';
 import { DateField } from '../../components/form/date-field';
 import { Errors } from '../../components/form/errors';
 import { Field } from '../../components/form/field';
@@ -26,7 +25,7 @@ const MINIMUM_AGE = 18;
 /** The personal data that every account needs before its owner can join a condo. */
 @Component({
   selector: 'signup-step-one-page',
-  imports: [DateField, Errors, Field, FilePickerComponent, Header, IonButton, IonContent, IonSpinner],
+  imports: [DateField, Errors, FaceField, Field, Header, IonButton, IonContent],
   templateUrl: './signup-step-one-page.html',
   styleUrl: './signup-step-one-page.scss',
 })
@@ -40,7 +39,6 @@ export class SignUpStepOnePage implements OnInit {
   private readonly notifications = inject(NotificationService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
-  private readonly filePicker = viewChild.required<FilePickerComponent<true>>('filePicker');
 
   protected readonly maxDate = dayjs().subtract(MINIMUM_AGE, 'years').toISOString();
   protected readonly isUploadingImage = signal(false);
@@ -71,14 +69,16 @@ export class SignUpStepOnePage implements OnInit {
     });
   }
 
-  protected pickFile(): void {
-    this.filePicker().pickFile();
+  protected setUserPicture(file: File | null): void {
+    this.image.setValue(file);
   }
 
-  /** @param file nothing after a failed upload */
-  protected setUserPicture(file?: File): void {
-    this.image.setValue(file ?? null);
-    this.isUploadingImage.set(false);
+  /** A finished upload hands over its picture right after; a failed one leaves the page without any. */
+  protected setUploading(uploading: boolean): void {
+    this.isUploadingImage.set(uploading);
+    if (!uploading) {
+      this.setUserPicture(null);
+    }
   }
 
   async proceedToNextStep(): Promise<void> {

@@ -1,0 +1,137 @@
+import { Page } from '@playwright/test';
+import { expect, fillIn, PASSWORD, Service, test } from './kit';
+
+interface Named {
+  _id: string;
+  name: string;
+  firstName: string;
+}
+
+const condoNamed = async (service: Service, name: string): Promise<string> => {
+  const condos = (await service.as('ana', 'GET', 'condos/')) as Named[];
+  return condos.find((condo) => condo.name === name)!._id;
+};
+
+const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
+  const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as Named[];
+  return members.filter((member) => member.firstName === firstName).map(({ _id }) => _id);
+};
+
+const closeAlert = async (page: Page, title: string) => {
+  const alert = page.locator('ion-alert', { hasText: title });
+  await alert.getByRole('button', { name: 'Ok' }).click();
+  await expect(alert).toHaveCount(0);
+};
+
+const choosePicture = async (page: Page) => {
+  await page.getByText('Alterar imagem').click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByText('Do arquivo').click();
+  await (await chooser).setFiles('src/assets/img/condo.png');
+};
+
+const chooseCondo = async (page: Page, search: string, name: string) => {
+  await page.getByRole('searchbox').fill(search);
+  await page.getByText(name).click();
+  await page.getByText('Finalizar').click();
+};
+
+test('a newcomer signs up, waits for a condo and moves in once it approves', async ({ newPhone, service }) => {
+  const page = await newPhone();
+  for (let slide = 1; slide < 7; slide++) {
+    await page.getByText('Próximo').click();
+  }
+  await expect(page.getByText('Pular')).toHaveCount(0);
+  await page.getByText('Sou novo usuário e desejo me cadastrar').click();
+  await fillIn(page, 'Insira sua senha', PASSWORD);
+  await fillIn(page, 'Confirmar senha', PASSWORD);
+  await page.getByRole('checkbox').click();
+  await fillIn(page, 'E-mail', 'ana@moradix.test');
+  await page.getByText('Avançar').click();
+  await expect(page.getByText('Este e-mail já está cadastrado')).toBeVisible();
+  await closeAlert(page, 'Este e-mail já está cadastrado');
+  await fillIn(page, 'E-mail', 'rita@moradix.test');
+  await page.getByText('Avançar').click();
+
+  const personalData = page.locator('signup-step-one-page');
+  await personalData.getByText('Avançar').click();
+  await closeAlert(page, 'Imagem obrigatória');
+  for (const line of [
+    '* Imagem é obrigatória',
+    '* Nome e sobrenome são obrigatórios',
+    '* CPF obrigatório',
+    '* Data de nascimento é obrigatória',
+    '* Número de telefone é obrigatório',
+  ]) {
+    await expect(page.getByText(line)).toBeVisible();
+  }
+  await fillIn(page, 'Nome completo:', 'Rita');
+  await fillIn(page, 'CPF:', '11111111111');
+  await fillIn(page, 'Celular:', '419876543');
+  for (const line of ['* Nome e sobrenome são obrigatórios', '* CPF inválido', '* Preencha o número completo']) {
+    await expect(page.getByText(line)).toBeVisible();
+  }
+  await fillIn(page, 'Nome completo:', ' Rita  de Cássia   Prado ');
+  await fillIn(page, 'CPF:', '52998224725');
+  await fillIn(page, 'Celular:', '41987654321');
+  await expect(page.getByRole('textbox', { name: 'CPF:' })).toHaveValue('529.982.247-25');
+  await expect(page.getByRole('textbox', { name: 'Celular:' })).toHaveValue('(41) 98765-4321');
+  await page.getByText('Selecione sua data de nascimento').click();
+  await page.getByRole('button', { name: 'Selecionar' }).click();
+
+  await page.route('**/files/upload*', (route) => route.fulfill({ status: 500, json: {} }));
+  await choosePicture(page);
+  await page.locator('ion-alert').getByRole('button').first().click();
+  await expect(page.getByText('* Imagem é obrigatória')).toBeVisible();
+  await page.unroute('**/files/upload*');
+  await choosePicture(page);
+  await expect(page.getByText('* Imagem é obrigatória')).toHaveCount(0);
+  await personalData.getByText('Avançar').click();
+
+  await chooseCondo(page, 'AURÓRA', 'Residencial Aurora');
+  await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
+
+  const condo = await condoNamed(service, 'Residencial Aurora');
+  const [rita] = await membersNamed(service, condo, 'Rita');
+  await service.as('ana', 'PUT', `condos/${condo}/users/${rita}/approve`);
+  await expect(page.locator('page-dashboard')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});
+
+test('an open condo lets a person in at once, and a join that seemed to fail is not repeated', async ({ signIn, service }) => {
+  const page = await signIn('nina');
+  await page.route('**/condos/*/users/*', async (route) => void (await route.fetch()), { times: 1 });
+  await chooseCondo(page, 'sao jo', 'Vila São João');
+  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
+  await closeAlert(page, 'Tempo máximo');
+
+  await page.getByText('Finalizar').click();
+  await expect(page.locator('page-dashboard').getByText('Vila São João').first()).toBeVisible();
+  expect(await membersNamed(service, await condoNamed(service, 'Vila São João'), 'Nina')).toHaveLength(1);
+});
+
+test('whoever waits asks for a unit, and an approval behind another page is not missed', async ({ signIn, service }) => {
+  const page = await signIn('eva');
+  await page.getByText('Selecionar minha(meu) unidade').click();
+  await page.getByText('101A').click();
+  await page.getByRole('button', { name: 'Selecionar', exact: true }).click();
+  await page.getByText('Solicitar unidade').click();
+  await expect(page.getByText('* Função é obrigatória')).toBeVisible();
+  await page.getByText('Selecione sua função').click();
+  await page.getByRole('radio', { name: 'Somente condômino' }).click();
+  await page.locator('ion-alert').getByText('Selecionar', { exact: true }).click();
+  await page.getByText('Solicitar unidade').click();
+  await closeAlert(page, 'Solicitação realizada');
+  await expect(page.getByText('Cadastro e solicitação da(e) unidade realizados com sucesso!')).toBeVisible();
+  await page.reload();
+  await expect(page.getByText('Cadastro e solicitação da(e) unidade realizados com sucesso!')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Adicionar condomínio' }).click();
+  await expect(page.getByText('Quase lá')).toBeVisible();
+  const condo = await condoNamed(service, 'Residencial Aurora');
+  const [eva] = await membersNamed(service, condo, 'Eva');
+  await service.as('ana', 'PUT', `condos/${condo}/users/${eva}/approve`);
+  await page.getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});
