@@ -65,7 +65,8 @@ function readable({ user }: Reader<User>, { condo, type, createdBy, residence, v
   if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING' || createdBy === user._id) return true;
   if (type === 'GATE' ? has(user, condo, ...STAFF, 'JANITOR') : has(user, condo, ...MANAGERS)) return true;
   const units = unitsOf(user);
-  return (residence !== undefined && units.includes(residence)) || !!viewers?.users?.includes(user._id) || !!viewers?.residences?.some((unit) => units.includes(unit));
+  // What a person reports privately is no business of the others in the unit, unless they are addressed.
+  return (type === 'GATE' && residence !== undefined && units.includes(residence)) || !!viewers?.users?.includes(user._id) || !!viewers?.residences?.some((unit) => units.includes(unit));
 }
 
 export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable });

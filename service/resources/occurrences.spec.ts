@@ -79,6 +79,24 @@ describe('an occurrence', () => {
     expect((await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u101', startDate: '2030-05-01', endDate: '2030-05-02' })).status).toBe(403);
   });
 
+  it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {
+    const report = { type: 'PRIVATE', title: 'Barulho', residence: 'u202' };
+    const toBruno = { ...report, viewers: { users: ['bruno'], residences: [] } };
+    const listed = async (name: string) => (await as(name).get(`${list}?title=Barulho`)).count;
+    expect((await as('carla').post(list, { ...report, residence: 'u101' })).status).toBe(403);
+    expect((await as('caio').post(list, report)).status).toBe(403);
+    expect((await as('carla').post(list, toBruno)).status).toBe(403);
+    const { body } = await as('carla').post(list, report);
+    expect([await listed('ana'), await listed('carla'), await listed('bruno')]).toEqual([1, 1, 0]);
+    expect((await as('carla').put(`${list}/${body._id}`, { residence: 'u101' })).status).toBe(403);
+
+    await as('ana').put(`condos/${HOME}`, { params: { privateOccurrencesCreation: 'ANYONE' } });
+    expect((await as('carla').put(`${list}/${body._id}`, toBruno)).status).toBe(200);
+    await as('ana').put(`condos/${HOME}`, { params: { privateOccurrencesCreation: 'ONLY_ADMINS' } });
+    expect((await as('carla').put(`${list}/${body._id}`, toBruno)).status).toBe(200);
+    expect(await listed('bruno')).toBe(1);
+  });
+
   it('points only to what exists in its condo', async () => {
     expect((await as('ana').post(list, { type: 'PRIVATE', residence: 'casa1' })).status).toBe(400);
     expect((await as('ana').post(list, { type: 'PRIVATE', pictures: ['nothing'] })).status).toBe(400);

@@ -56,17 +56,27 @@ function mayUpdate(ctx: Context, one: Occurrence): boolean {
 
 const FEATURES: Record<string, Feature> = { ADVICE: 'advices', VOTING: 'voting', PRIVATE: 'occurrences', PUBLIC: 'occurrences', DELIVERY: 'deliveries', ACCESS: 'accessLiberation' };
 
+const speaksFor = (ctx: Context, residence?: string): boolean => residence === undefined || ctx.is(...STAFF) || unitsOf(ctx.user).includes(residence);
+
 function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
   const { params } = ctx.condo;
   const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
   if (feature && params?.[feature] === 'DISABLED') return false;
   if (ctx.is(...MANAGERS)) return true;
-  if (residence && !ctx.is('GATEKEEPER') && !unitsOf(ctx.user).includes(residence)) return false;
+  if (!speaksFor(ctx, residence)) return false;
   if (type === 'PUBLIC') return params?.publicOccurrencesCreation === 'ANYONE';
-  if (type === 'PRIVATE') return params?.privateOccurrencesCreation === 'ANYONE';
+  // Anybody may report something to the management from their unit.
+  if (type === 'PRIVATE') return residence !== undefined && !ctx.is('GATEKEEPER');
   if (type !== 'GATE') return false;
   // At the gate residents speak for a unit of theirs, and don't register deliveries.
   return ctx.is('GATEKEEPER') || (subType === 'DELIVERY' ? ctx.is('JANITOR') : residence !== undefined);
+}
+
+/** Residents address neighbours only where the condo lets them; who was addressed already may stay. */
+function mayAddress(ctx: Context, { viewers }: Partial<Occurrence>, stored?: Occurrence): boolean {
+  if (ctx.is(...MANAGERS) || ctx.condo.params?.privateOccurrencesCreation === 'ANYONE') return true;
+  const areKnown = (chosen: string[] = [], known: string[] = []): boolean => chosen.every((id) => known.includes(id));
+  return areKnown(viewers?.users, stored?.viewers?.users) && areKnown(viewers?.residences, stored?.viewers?.residences);
 }
 
 /** The period of a visit counts in whole days of the condo's own clock. */
@@ -135,6 +145,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         delete values.type;
         delete values.subType;
         if (values.status !== 'CLOSED' && values.status !== 'CANCELED') delete values.status;
+        if (values.residence !== stored.residence && !speaksFor(ctx, values.residence)) throw forbidden();
       } else {
         if (!values.type) throw badRequest('"type" is missing');
         if (!mayCreate(ctx, values)) throw forbidden();
@@ -143,6 +154,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         Object.assign(values, nextProtocol(ctx));
       }
       const { type, subType } = { ...stored, ...values };
+      if (type === 'PRIVATE' && !mayAddress(ctx, values, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values)) Object.assign(values, checkVisit(ctx, values, stored));
