@@ -27,9 +27,8 @@ try {
     });
   }
 } catch (error) {
-  const { code, message } = error as NodeJS.ErrnoException;
-  const reason =
-    code === 'EADDRINUSE' ? `port ${PORT} is in use; choose another one with PORT` : code === 'EACCES' || code === 'EROFS' || code === 'ENOTDIR' || code === 'EEXIST' ? `can't write to the data folder "${DATA_DIR}"` : message;
+  const { code, path, message } = error as NodeJS.ErrnoException;
+  const reason = code === 'EADDRINUSE' ? `port ${PORT} is in use; choose another one with PORT` : path ? `can't use "${path}" (${code})` : message;
   console.error(`Quintrel can't start: ${reason}`);
   process.exit(1);
 }

@@ -148,7 +148,7 @@ export class Collection<F extends Fields> {
       const after = (record as Record<string, unknown> | undefined)?.[field];
       if (before === after && old && record) continue;
       if (before !== undefined) values.get(before)?.delete(id);
-      if (after !== undefined) values.get(after)?.add(id) ?? values.set(after, new Set([id]));
+      if (after !== undefined) values.set(after, (values.get(after) ?? new Set()).add(id));
     }
     if (record) this.records.set(id, record);
     else this.records.delete(id);
@@ -227,9 +227,16 @@ function isRunning(pid: number): boolean {
   }
 }
 
+/** Node's own way of making parents never ends on some file systems. */
+function makeFolder(folder: string): void {
+  if (existsSync(folder)) return;
+  makeFolder(dirname(folder));
+  mkdirSync(folder);
+}
+
 /** Opens the data folder and reads its records; tells whether it held any. */
 export async function openStore(folder: string): Promise<boolean> {
-  mkdirSync(folder, { recursive: true });
+  makeFolder(folder);
   const lock = join(folder, 'lock');
   if (existsSync(lock) && isRunning(Number(readFileSync(lock, 'utf8')))) throw new Error(`another service is using ${folder}`);
   writeFileSync(lock, String(process.pid));

@@ -69,8 +69,8 @@ export function serveUsers(app: FastifyInstance): void {
       for (const condo of condosOf(user)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
       // What the person wrote keeps an author; everything personal goes.
-      const { _id, createdAt, ...personal } = users.fields;
-      const blank = Object.fromEntries(Object.entries(personal).map(([name, field]) => [name, field.default]));
+      const personal = Object.entries(users.fields).filter(([name]) => name !== '_id' && name !== 'createdAt');
+      const blank = Object.fromEntries(personal.map(([name, field]) => [name, field.default]));
       users.set(user._id, { ...blank, firstName: 'Usuário', lastName: 'removido', removedAt: new Date().toISOString() });
       hangUp(user._id);
     },
