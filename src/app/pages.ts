@@ -25,6 +25,12 @@ export const PAGES = {
   ChangePasswordPage: page('', () => import('./pages/settings/change-password/change-password-page').then((m) => m.ChangePasswordPage)),
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
+  CommentModalPage: page('modal-comment', () => import('./pages/modal/comments/comment-modal-page').then((m) => m.CommentModalPage)),
+  EditCommentComponent: page('edit-comment', () => import('./pages/modal/edit-comment/edit-comment.component').then((m) => m.EditCommentComponent)),
+  LikersModal: page('modal.likers', () => import('./pages/modal/likers/likers-modal').then((m) => m.LikersModal)),
+  ShowDataViews: page('show-data-views', () => import('./pages/modal/data-views/show-data-views').then((m) => m.ShowDataViews)),
+  CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component').then((m) => m.CloseOccurrenceComponent)),
+
   DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page').then((m) => m.MediaPlayerPage)),
   SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal').then((m) => m.SignatureModal)),
