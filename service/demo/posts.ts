@@ -36,7 +36,7 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     return occurrences.insert({ condo, createdBy, createdAt, protocolYear: day.year(), protocolMonth: day.month() + 1, protocolSeq, ...values });
   };
   const say = (occurrence: Occurrence, createdBy: string, days: number, description: string): unknown =>
-    comments.insert({ condo: occurrence.condo, occurrence: occurrence._id, createdBy, createdAt: ago(days, 18), description });
+    comments.insert({ condo: occurrence.condo, occurrence: occurrence._id, createdBy, createdAt: dayjs(ago(days, 18)).add(comments.by('occurrence', occurrence._id).length, 'minute').toISOString(), description });
 
   post(aurora, ana, ago(41), { type: 'ADVICE', title: 'Dedetização das áreas comuns', description: 'A dedetização acontece na quinta-feira, das 8h às 12h. Mantenham as portas fechadas e recolham os potes de ração dos corredores.' });
   post(aurora, gil, ago(27), { type: 'ADVICE', title: 'Prestação de contas do trimestre', description: 'O balancete do trimestre já está na pasta de documentos. Dúvidas podem ser enviadas por aqui ou tiradas com a administração às terças, das 18h às 19h.' });

@@ -1,4 +1,4 @@
-import { afterNextRender, Directive, ElementRef, inject, input } from '@angular/core';
+import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
 
 /** Lets a text box grow with its text up to a height, and scroll beyond it. */
 @Directive({
@@ -12,8 +12,17 @@ export class AutosizeDirective {
   private readonly host = inject<ElementRef<HTMLIonTextareaElement>>(ElementRef).nativeElement;
 
   constructor() {
+    // A page that is still coming has no size to go by, and a turned phone breaks the lines anew.
+    let width = 0;
+    const sizes = new ResizeObserver(([{ contentRect }]) => {
+      if (contentRect.width !== width) {
+        width = contentRect.width;
+        requestAnimationFrame(() => this.adjust());
+      }
+    });
     // The text area inside comes a little after its frame.
-    afterNextRender(() => void this.host.getInputElement?.().then(() => setTimeout(() => this.adjust())));
+    afterNextRender(() => void this.host.getInputElement?.().then((area) => sizes.observe(area)));
+    inject(DestroyRef).onDestroy(() => sizes.disconnect());
   }
 
   onInput(): void {
