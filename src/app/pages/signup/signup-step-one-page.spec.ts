@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import dayjs from 'dayjs';
+import { of } from 'rxjs';
+import { describe, expect, it, vi } from 'vitest';
+import { User } from '../../models/user';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { Entrance } from '../../services/entrance';
+import { NotificationService } from '../../services/notification.service';
+import { UserService } from '../../services/user.service';
+import { SignUpStepOnePage } from './signup-step-one-page';
+
+const PICTURE = { _id: 'p1', thumbnail: 'face.png' };
+
+function open(source: object) {
+  const updateUser = vi.fn((_id: string, _body: object) => of({}));
+  const enter = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: UserService, useValue: { updateUser } },
+      { provide: Entrance, useValue: { enter } },
+      { provide: NotificationService, useValue: { getMyNotifications: () => of([]) } },
+      { provide: Dialogs, useValue: { alert: vi.fn(), loading: () => ({ dismiss: vi.fn() }) } },
+      Actions,
+    ],
+  });
+  TestBed.overrideComponent(SignUpStepOnePage, { set: { template: '', imports: [] } });
+  const fixture = TestBed.createComponent(SignUpStepOnePage);
+  const user = new User({ _id: 'u1', picture: PICTURE, ...source });
+  fixture.componentRef.setInput('user', user);
+  fixture.detectChanges();
+  return { page: fixture.componentInstance, user, updateUser, enter };
+}
+
+describe('SignUpStepOnePage', () => {
+  it('takes over what the administration knew and saves it in the form that the service keeps', async () => {
+    const { page, user, updateUser, enter } = open({
+      firstName: ' Rita ',
+      lastName: 'de  Cássia Prado',
+      birthDate: '1990-05-20',
+      phones: ['41987654321'],
+      ids: [
+        { type: 'RG', number: '1234' },
+        { type: 'CPF', number: '52998224725' },
+      ],
+    });
+
+    await page.proceedToNextStep();
+
+    expect(updateUser).toHaveBeenCalledWith('u1', {
+      firstName: 'Rita',
+      lastName: 'de Cássia Prado',
+      ids: [{ type: 'CPF', number: '52998224725', pictures: [] }],
+      birthDate: dayjs('1990-05-20').toISOString(),
+      phones: ['41987654321'],
+      signupStep: 2,
+      picture: 'p1',
+    });
+    expect(enter.mock.calls[0][0]).toBe(user);
+  });
+
+  it.each([
+    [0, 1],
+    [1, 0],
+  ])('lets people in from their 18th birthday: %i days before it, %i requests', async (days, requests) => {
+    const birthDate = dayjs().subtract(18, 'years').add(days, 'days').format('YYYY-MM-DD');
+    const { page, updateUser } = open({
+      firstName: 'Rita',
+      lastName: 'Prado',
+      birthDate,
+      phones: ['4133334444'],
+      ids: [{ type: 'CPF', number: '52998224725' }],
+    });
+
+    await page.proceedToNextStep();
+
+    expect(updateUser).toHaveBeenCalledTimes(requests);
+  });
+});
