@@ -1,4 +1,4 @@
-import { Component, input, model, output } from '@angular/core';
+import { Component, input, model, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
@@ -13,7 +13,6 @@ import { File } from '../../models/file';
   template: `
     <separator />
     <file-picker-component
-      #strip
       [files]="files()"
       [condo]="condo()"
       [useFileViewer]="true"
@@ -21,7 +20,7 @@ import { File } from '../../models/file';
       (onUploadCanceled)="isUploading.set(false)"
       (onUploadCompleted)="isUploading.set(false); uploaded.emit($event)"
     />
-    <ion-button fill="clear" (click)="strip.pickFile()">
+    <ion-button fill="clear" (click)="pickFile()">
       <ion-icon slot="start" name="attach" aria-hidden="true" />
       Adicione um arquivo
     </ion-button>
@@ -42,4 +41,10 @@ export class Attachments {
   readonly isUploading = model.required<boolean>();
   /** The whole list; nothing after a failure. */
   readonly uploaded = output<File[] | undefined>();
+
+  private readonly strip = viewChild.required(FilePickerComponent);
+
+  pickFile(): void {
+    this.strip().pickFile();
+  }
 }

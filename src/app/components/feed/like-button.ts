@@ -1,0 +1,71 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { Observable } from 'rxjs';
+import { idOf } from '../../models/entity';
+import { Occurrence } from '../../models/occurrence';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { OccurrenceService } from '../../services/occurrence.service';
+import { SessionService } from '../../services/session.service';
+import { PostButton } from './post-button';
+
+/** Likes a post or takes the like back; the next tap counts once the service has answered. */
+@Component({
+  selector: 'app-like-button',
+  imports: [PostButton],
+  template: `
+    <button
+      postButton
+      icon="thumbs-up"
+      [class]="isLiked() ? 'liked' : 'notLiked'"
+      [attr.aria-pressed]="isLiked()"
+      [hasNews]="hasNews()"
+      [disabled]="isBusy()"
+      (click)="likeOccurrence()"
+    >
+      {{ post().likers.length }} Curtidas
+    </button>
+  `,
+  styles: `
+    .liked {
+      color: var(--ion-color-primary);
+      font-weight: 600;
+    }
+  `,
+})
+export class LikeButton {
+  readonly post = input.required<Occurrence>();
+  readonly condoId = input.required<string>();
+  readonly hasNews = input(false);
+
+  protected readonly isBusy = signal(false);
+  protected readonly isLiked = computed(() => this.post().likers.some((liker) => idOf(liker) === this.user._id));
+  private readonly user = inject(SessionService).user!;
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly occurrences = inject(OccurrenceService);
+
+  protected async likeOccurrence(): Promise<void> {
+    const post = this.post();
+    const others = () => post.likers.filter((liker) => idOf(liker) !== this.user._id);
+    this.isBusy.set(true);
+    if (this.isLiked()) {
+      if (await this.send(() => this.occurrences.dislikeOcurrence(this.condoId(), post._id), 'descurtir')) {
+        post.likers = others();
+      }
+    } else {
+      post.likers = [...post.likers, this.user];
+      if (!(await this.send(() => this.occurrences.likeOcurrence(this.condoId(), post._id), 'curtir'))) {
+        post.likers = others();
+      }
+    }
+    this.isBusy.set(false);
+  }
+
+  private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
+    const { done } = await this.actions.run({ request, failure: false });
+    if (!done) {
+      void this.dialogs.toast(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000);
+    }
+    return done;
+  }
+}

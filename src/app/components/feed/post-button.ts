@@ -1,0 +1,44 @@
+import { Component, input } from '@angular/core';
+import { IonIcon } from '@ionic/angular/ion-icon';
+
+/** A button at the lower edge of a post: icon, text, and a dot while something about it is unread. */
+@Component({
+  selector: 'button[postButton]',
+  imports: [IonIcon],
+  host: { type: 'button' },
+  template: `
+    <span><ion-icon [name]="icon()" aria-hidden="true" />@if (hasNews()) {<i></i>}</span>
+    <ng-content />
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--app-space-2);
+      min-height: var(--app-target);
+      padding: 0 var(--app-space-1);
+      border: 0;
+      background: none;
+      color: var(--app-muted);
+      font: inherit;
+    }
+    span {
+      position: relative;
+      font-size: 22px;
+      line-height: 0;
+    }
+    i {
+      position: absolute;
+      top: -2px;
+      right: -3px;
+      width: 10px;
+      height: 10px;
+      border-radius: 50%;
+      background: var(--ion-color-danger);
+    }
+  `,
+})
+export class PostButton {
+  readonly icon = input.required<string>();
+  readonly hasNews = input(false);
+}

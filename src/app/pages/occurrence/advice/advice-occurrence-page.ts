@@ -1,0 +1,55 @@
+import { Component, viewChild } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Errors } from '../../../components/form/errors';
+import { Field } from '../../../components/form/field';
+import { TextArea } from '../../../components/form/text-area';
+import { Header } from '../../../components/header/header';
+import { RichTextEditor } from '../../../components/rich-text/rich-text-editor';
+import { isIos } from '../../../device/platform';
+import { File } from '../../../models/file';
+import { OccurrenceType } from '../../../models/occurrence';
+import { Attachments } from '../attachments';
+import { OccurrenceFormBase } from '../occurrence-form-base';
+import { fileInText } from './file-in-text';
+
+/** A notice of the administration to everybody in the condo. */
+@Component({
+  selector: 'advice-occurrence-page',
+  imports: [Attachments, Errors, Field, Header, IonButton, IonContent, ReactiveFormsModule, RichTextEditor, TextArea],
+  templateUrl: './advice-occurrence-page.html',
+})
+export class AdviceOccurrencePage extends OccurrenceFormBase {
+  protected readonly isIosPlatform = isIos();
+  /** None on iOS, where the text is a plain one. */
+  private readonly editor = viewChild(RichTextEditor);
+
+  onSubmit(): void {
+    if (!this.canSubmit()) {
+      return;
+    }
+    void this.save(
+      { ...this.buildOccurence(this.editor()?.plainText() || this.description.value), type: 'ADVICE' },
+      {
+        created: 'Aviso criado com sucesso',
+        notCreated: 'Não foi possível criar este aviso.\nTente novamente.',
+        notUpdated: 'Não foi possível atualizar este aviso.\nTente novamente.',
+      },
+    );
+  }
+
+  protected uploadFileCallback(files: File[] | undefined): void {
+    const file = files?.at(-1);
+    if (file) {
+      this.editor()?.append(fileInText(file));
+    }
+  }
+
+  /** Only an edit has an opener that waits for it. */
+  protected override announce(type: OccurrenceType): void {
+    if (this.isEditingOccurrence) {
+      super.announce(type);
+    }
+  }
+}
