@@ -75,7 +75,8 @@ export class Context implements Reader<User> {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const { total, page } = search(collection, records, query, visible, order);
     this.reply.header('count', total);
-    if (query['$count'] === 'true') return [total];
+    // The app reads the number of people as the first element of a list, every other number plainly.
+    if (query['$count'] === 'true') return collection.name === 'users' ? [total] : total;
     const view = viewOf(query);
     return page.map((record) => present(collection, record, this, view));
   }

@@ -191,14 +191,21 @@ let planned = false;
 function changed(collection: string, id: string): void {
   if (!journal) return;
   dirty.set(`${collection}/${id}`, [collection, id]);
+  plan();
+}
+
+function plan(): void {
   if (planned) return;
   planned = true;
   last = last.catch(() => undefined).then(write);
   last.catch(() => undefined);
 }
 
-/** Waits until everything changed so far is on the disk. */
-export const saved = (): Promise<void> => last;
+/** Waits until everything changed so far is on the disk, trying again what a full disk refused. */
+export function saved(): Promise<void> {
+  if (dirty.size > 0) plan();
+  return last;
+}
 
 async function write(): Promise<void> {
   planned = false;
@@ -283,7 +290,7 @@ function rewrite(path: string): number {
 
 /** Takes in the first records of an empty folder at one stroke. */
 export async function keepLoaded(folder: string): Promise<void> {
-  await last;
+  await saved();
   await journal!.file.close();
   const path = join(folder, 'records.jsonl');
   const size = rewrite(path);
@@ -291,7 +298,7 @@ export async function keepLoaded(folder: string): Promise<void> {
 }
 
 export async function closeStore(): Promise<void> {
-  await last.catch(() => undefined);
+  await saved().catch(() => undefined);
   await journal?.file.close();
   if (journal) rmSync(journal.lock, { force: true });
   journal = undefined;
