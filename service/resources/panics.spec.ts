@@ -9,9 +9,9 @@ const { as } = await start({
 it('raises the alarm for staff and for residents of units that may', async () => {
   const answers = await Promise.all(['davi', 'carla', 'bruno', 'eva', 'olga'].map((name) => as(name).post(`/api/v2/panics/${HOME}`)));
   expect(answers.map(({ status }) => status)).toEqual([200, 200, 403, 403, 403]);
-  expect([...hardwareEvents.all()].map(({ user, residence, eventType }) => [user, residence, eventType])).toEqual([
-    ['davi', undefined, 'PANIC'],
+  expect([...hardwareEvents.all()].map(({ user, residence, eventType }) => [user, residence, eventType]).sort()).toEqual([
     ['carla', 'alarm', 'PANIC'],
+    ['davi', undefined, 'PANIC'],
   ]);
 });
 
