@@ -19,6 +19,7 @@ export const PAGES = {
   ResidenceWizardStepTwoPage: page('', () => import('./pages/condo/residence-wizard/residence-wizard-step-two-page').then((m) => m.ResidenceWizardStepTwoPage)),
   ResidenceWizardStepThreePage: page('', () => import('./pages/condo/residence-wizard/residence-wizard-step-three-page').then((m) => m.ResidenceWizardStepThreePage)),
   DashboardPage: page('dashboard', () => import('./pages/dashboard/dashboard-page').then((m) => m.DashboardPage)),
+  NotificationsPopover: page('notifications.popover', () => import('./pages/notifications.popover/notifications-popover').then((m) => m.NotificationsPopover)),
   AdvicesPage: page('advices', () => import('./pages/advices/advices-page').then((m) => m.AdvicesPage)),
   AdviceOccurrencePage: page('advice.occurrence', () => import('./pages/occurrence/advice/advice-occurrence-page').then((m) => m.AdviceOccurrencePage)),
   SettingsPage: page('settings', () => import('./pages/settings/settings-page').then((m) => m.SettingsPage)),

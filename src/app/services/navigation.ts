@@ -1,4 +1,4 @@
-import { ElementRef, inject, Injectable, Type } from '@angular/core';
+import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { PopoverController } from '@ionic/angular/popover-controller';
 import { PageName, PageParams, PageResult, PAGES } from '../pages';
@@ -35,9 +35,17 @@ export class Navigation {
     await this.open(name, (component) => this.nav.push(component as never, params as never));
   }
 
-  /** Opens a page whose name comes from data, as the tiles' and notifications' do: see `pageExists`. */
-  pushByName(name: string, params?: object): Promise<void> {
-    return this.push(name as PageName, params as never);
+  /**
+   * Opens a page whose name comes from data, as the tiles' and notifications' do: see `pageExists`. The page gets
+   * those of the parameters that it knows.
+   */
+  async pushByName(name: string, params: object = {}): Promise<void> {
+    const component = await this.load(name as PageName);
+    if (component) {
+      const inputs = reflectComponentType(component)?.inputs.map(({ templateName }) => templateName);
+      const known = Object.entries(params).filter(([input]) => inputs?.includes(input));
+      await this.push(name as PageName, Object.fromEntries(known) as never);
+    }
   }
 
   async pop(): Promise<void> {

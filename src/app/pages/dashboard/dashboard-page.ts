@@ -1,30 +1,201 @@
-import { Component, inject } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { Component, computed, inject, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Header } from '../../components/header/header';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { GlobalSearchComponent } from '../../components/global-search/global-search.component';
+import { NotificationsListComponent } from '../../components/notifications-list/notifications-list.component';
+import { styleStatusBar } from '../../device/status-bar';
+import { LongPressDirective } from '../../directives/long-press.directive';
+import { idOf } from '../../models/entity';
+import { Notification } from '../../models/notification';
+import { pageExists } from '../../pages';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
 import { Entrance } from '../../services/entrance';
+import { HardwareEventService } from '../../services/hardware-event.service';
 import { Navigation } from '../../services/navigation';
+import { PushNotificationService } from '../../services/push-notification.service';
+import { ResidencePrompt } from '../../services/residence-prompt';
 import { SessionService } from '../../services/session.service';
+import { capitalizeText } from '../../util/common-helpers';
+import { buildDashboards, CONFIG_DASHBOARD, Dashboards, DashboardTile, PANIC_BUTTON } from './tiles';
+import { tileFor, withoutTile, withUnread } from './unread';
 
+const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
+const NO_ACTION = 'Não existe ação para esta notificação';
+const NEEDS_RESIDENCE = ['AccessLiberationPage', 'MyReservationsPage'];
+const NOTHING: Dashboards = { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
+
+interface Section {
+  title: string;
+  tiles: DashboardTile[];
+}
+
+/** The home of every approved person: the features of the default condo, and what is new behind each. */
 @Component({
   selector: 'page-dashboard',
-  imports: [Header, IonButton, IonContent],
-  template: `
-    <app-header title="Quintrel" />
-    <ion-content>
-      <div class="page-column">
-        <h1>{{ session.user?.firstName }} {{ session.user?.lastName }}</h1>
-        <p>{{ session.user?.defaultCondo?.name }}</p>
-        <p class="muted">{{ session.user?.getUserRoleLabel() }}</p>
-        <ion-button expand="block" (click)="navigation.openModal('UserPage')">Meus dados</ion-button>
-        <ion-button expand="block" (click)="navigation.push('SettingsPage')">Configurações</ion-button>
-        <ion-button expand="block" fill="outline" (click)="entrance.askToLeave()">Sair</ion-button>
-      </div>
-    </ion-content>
-  `,
+  imports: [GlobalSearchComponent, IonBadge, IonContent, IonHeader, IonIcon, IonToolbar, LongPressDirective, NotificationsListComponent],
+  templateUrl: './dashboard-page.html',
+  styleUrl: './dashboard-page.scss',
 })
-export class DashboardPage {
-  protected readonly entrance = inject(Entrance);
-  protected readonly navigation: Navigation = inject(Navigation);
+export class DashboardPage implements OnInit {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly entrance = inject(Entrance);
+  private readonly hardwareEventService = inject(HardwareEventService);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly residencePrompt = inject(ResidencePrompt);
   protected readonly session = inject(SessionService);
+
+  protected readonly pageExists = pageExists;
+
+  private readonly dashboards = computed(() => (this.session.user ? buildDashboards(this.session.user) : NOTHING));
+
+  protected readonly hasGlobalSearchPermission = computed(() => {
+    const { user } = this.session;
+    return !!user && (user.isOwner() || user.isAdmin() || user.isUser());
+  });
+
+  protected readonly sections = computed<Section[]>(() => {
+    const { user } = this.session;
+    if (!user) {
+      return [];
+    }
+    const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = withUnread(this.dashboards(), this.push, user);
+    const isManager = user.isAdmin() || user.isOwner();
+    const resident = capitalizeText(user.defaultCondo?.customLabels?.resident.singular || 'condômino');
+    const sections = [
+      { title: 'Administração', tiles: adminDashboard, isShown: isManager },
+      { title: 'Portaria', tiles: gateDashboard, isShown: isManager || user.isGatekeeper() },
+      { title: 'Zeladoria', tiles: janitorDashboard, isShown: isManager || user.isJanitor() },
+      { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: isManager || user.isUser() },
+      { title: 'Configurações', tiles: CONFIG_DASHBOARD, isShown: true },
+    ];
+    return sections
+      .filter(({ isShown }) => isShown)
+      .map(({ title, tiles }) => ({ title, tiles: tiles.filter(({ page }) => !page || pageExists(page)), isEmpty: !tiles.length }))
+      .filter(({ tiles, isEmpty }) => tiles.length || isEmpty);
+  });
+
+  constructor() {
+    this.push.onFeedNotificationsChange.pipe(takeUntilDestroyed()).subscribe((list) => {
+      const { user } = this.session;
+      const lost = withoutTile(list ?? [], this.dashboards());
+      if (user && lost.length) {
+        this.push.readNotifications(user._id, lost.map(idOf));
+      }
+    });
+  }
+
+  ngOnInit(): void {
+    const { user } = this.session;
+    if (user?.isUser() && !user.hasResidence() && pageExists('ResidencePage')) {
+      void this.navigation.pushByName('ResidencePage');
+    }
+  }
+
+  ionViewWillEnter(): void {
+    styleStatusBar('#373737');
+  }
+
+  protected async tap({ name, page, notifications }: DashboardTile): Promise<void> {
+    if (page) {
+      await this.openPage(page, notifications);
+    } else if (name === PANIC_BUTTON) {
+      await this.dialogs.toast('Pressione e segure para registrar o pânico', 3000);
+    } else {
+      await this.logout();
+    }
+  }
+
+  async openPage(page: string, notifications: Notification[] = []): Promise<void> {
+    const user = this.session.user!;
+    const condo = user.defaultCondo;
+    if (page === 'UserPage') {
+      await this.openPerfilModal();
+    } else if (page === 'PrivateOccurrencePage' && !user.hasResidence()) {
+      await this.alertUserNotResidence();
+    } else if (NEEDS_RESIDENCE.includes(page) && !user.hasResidence()) {
+      await this.residencePrompt.show(
+        'Residência não encontrada',
+        `Somente ${condo?.customLabels?.resident.plural || 'condôminos'} com residência podem executar esta ação.\nClique em selecionar para escolher sua residência`,
+      );
+    } else if (page === 'CondoAdminPage') {
+      const own = user.getAllCondos().find(({ _id }) => _id === condo?._id) ?? condo;
+      await this.navigation.pushByName(page, { notifications, condo: own });
+    } else {
+      await this.navigation.pushByName(page, { notifications });
+    }
+  }
+
+  async openPerfilModal(): Promise<void> {
+    await this.navigation.openModal('UserPage');
+  }
+
+  async alertUserNotResidence(): Promise<void> {
+    const residence = this.session.user?.defaultCondo?.customLabels?.residence.singular || 'Unidade';
+    await this.residencePrompt.show(
+      `${capitalizeText(residence)} não encontrada(o)`,
+      `Somente usuários com ${residence} podem criar ocorrências.\nClique em Selecionar para escolher seu(sua) ${residence}`,
+    );
+  }
+
+  protected readonly longPress = (tile: DashboardTile): void => {
+    if (tile.name === PANIC_BUTTON) {
+      void this.registerPanic();
+    }
+  };
+
+  async registerPanic(): Promise<void> {
+    await this.actions.run({
+      loading: 'Registrando pânico, aguarde um momento...',
+      request: () => this.hardwareEventService.createPanic(this.session.user!.defaultCondo!._id),
+      success: 'Pânico registrado com sucesso',
+      successDuration: 3000,
+      failure: () => void this.dialogs.toast('Erro ao registrar pânico, tente novamente!', 3000),
+    });
+  }
+
+  async logout(): Promise<void> {
+    await this.entrance.askToLeave();
+  }
+
+  /** Opens what a notification of the bell is about, in the condo where it happened. */
+  async handleNotificationClicked(notification: Notification): Promise<void> {
+    if (!this.enterCondoOf(notification)) {
+      await this.dialogs.toast(NO_ACCESS, 3000);
+      return;
+    }
+    if (notification.isChatNotification() && pageExists('GateChatRoomPage')) {
+      await this.navigation.pushByName('GateChatRoomPage', { chatRoom: notification.chatRoom });
+      return;
+    }
+    const user = this.session.user!;
+    const tile = tileFor(notification, this.dashboards(), user);
+    if (tile?.page && pageExists(tile.page)) {
+      await this.openPage(tile.page, [notification]);
+    } else {
+      const isAboutRecord = notification.isGateNotification() || notification.isFeedNotification(user.getResidences());
+      await this.dialogs.toast(isAboutRecord && !tile ? NO_ACCESS : NO_ACTION, 3000);
+    }
+  }
+
+  /** On this device only: the service keeps the default condo. False when the person has no access there any more. */
+  private enterCondoOf({ condo }: Notification): boolean {
+    const user = this.session.user!;
+    if (!user.defaultCondo || !condo || condo._id === user.defaultCondo._id) {
+      return true;
+    }
+    const approved = user.approvedCondos.find(({ _id }) => _id === condo._id);
+    if (approved) {
+      user.changeDefaultCondo(approved);
+      this.session.user = user;
+      this.push.filterNotifications(this.push.allNotifications);
+    }
+    return !!approved;
+  }
 }

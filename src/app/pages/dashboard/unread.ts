@@ -21,7 +21,10 @@ type Unread = Pick<
   | 'residenceNotifications'
 >;
 
-/** Puts the unread notifications onto the tiles: each counts in one section only, except what happens at the gate. */
+/**
+ * Puts the unread notifications onto the tiles. A feature that stands in several sections counts in one of them; only
+ * what happens at the gate and bookings count wherever somebody works on them.
+ */
 export function withUnread(dashboards: Dashboards, unread: Unread, user: User): Dashboards {
   const units = new Set(user.getResidences().map(({ _id }) => _id));
   const isOwn = ({ occurrence }: Notification) => user.isUser() || !!occurrence?.viewers.residences.some(({ _id }) => units.has(_id));

@@ -1,0 +1,83 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { isSpeechAvailable, listen } from '../../device/speech';
+import { pageExists } from '../../pages';
+import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
+import { Navigation } from '../../services/navigation';
+import { ResidencePrompt } from '../../services/residence-prompt';
+import { SessionService } from '../../services/session.service';
+import { UtilService } from '../../services/util.service';
+import { capitalizeText } from '../../util/common-helpers';
+import { findFeatures } from './search-features';
+
+const PROMPT = 'Fale a opção que procura...';
+
+/** Finds a feature by typed or spoken words, and opens it. */
+@Component({
+  selector: 'global-search',
+  imports: [CustomLabelsPipe, IonIcon, ReactiveFormsModule],
+  templateUrl: './global-search.component.html',
+  styleUrl: './global-search.component.scss',
+})
+export class GlobalSearchComponent {
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly residencePrompt = inject(ResidencePrompt);
+  private readonly session = inject(SessionService);
+
+  protected readonly canListen = isSpeechAvailable() && !inject(UtilService).isIosPlatform();
+  protected readonly isListening = signal(false);
+  protected readonly placeholder = computed(() => (this.isListening() ? PROMPT : 'Acesso rápido...'));
+  protected readonly searchTerm = new FormControl('', { nonNullable: true });
+  protected readonly text = toSignal(this.searchTerm.valueChanges, { initialValue: '' });
+
+  protected readonly features = computed(() => {
+    const { user } = this.session;
+    return user && this.text() ? findFeatures(user, this.text()).filter(({ page }) => pageExists(page)) : [];
+  });
+
+  /** Sentences that the voice search understands. */
+  protected readonly examples = computed(() => {
+    const { user } = this.session;
+    const condo = user?.defaultCondo;
+    if (!user || !condo) {
+      return [];
+    }
+    const { resident, residence } = condo.customLabels ?? {};
+    const isManager = user.isAdminOnCondo(condo._id) || user.isOwnerOnCondo(condo._id);
+    return [
+      ...(isManager ? ['Criar ocorrência', `Lista de ${resident?.plural || 'condôminos'}`, `Lista de ${residence?.plural || 'unidades'}`] : []),
+      ...(user.isUserOnCondo(condo._id) ? ['Criar reserva', 'Criar ocorrência', 'Visualizar câmeras'] : []),
+    ];
+  });
+
+  async goToPage(page: string): Promise<void> {
+    const user = this.session.user!;
+    this.searchTerm.setValue('');
+    if (page === 'PrivateOccurrencePage' && !user.hasResidence()) {
+      await this.alertUserNotResidence();
+    } else {
+      await this.navigation.pushByName(page);
+    }
+  }
+
+  async listen(): Promise<void> {
+    this.isListening.set(true);
+    try {
+      this.searchTerm.setValue((await listen(PROMPT)) || this.searchTerm.value);
+    } catch (error) {
+      console.log(error);
+    } finally {
+      this.isListening.set(false);
+    }
+  }
+
+  private async alertUserNotResidence(): Promise<void> {
+    const residence = this.session.user!.defaultCondo?.customLabels?.residence.singular;
+    await this.residencePrompt.show(
+      `${capitalizeText(residence || 'Unidade')} não encontrada`,
+      `Somente usuários com ${residence || 'unidade'} podem criar ocorrências.\nClique em Selecionar para escolher a(o) ${residence || 'unidade'}`,
+    );
+  }
+}

@@ -1,0 +1,132 @@
+import { Component, effect, inject, output, signal, untracked } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { idOf } from '../../models/entity';
+import { Notification } from '../../models/notification';
+import { Status } from '../../models/status';
+import { Actions } from '../../services/actions';
+import { Dialogs } from '../../services/dialogs';
+import { Navigation } from '../../services/navigation';
+import { NotificationService } from '../../services/notification.service';
+import { PushNotificationService } from '../../services/push-notification.service';
+import { SessionService } from '../../services/session.service';
+
+const PAGE_SIZE = 20;
+
+const WITH_DETAILS = [
+  '$populate[0][path]=occurrence',
+  '$populate[0][select]=type residence subType viewers.residences',
+  '$populate[1][path]=createdBy',
+  '$populate[1][select]=firstName lastName picture',
+  '$populate[1][populate][path]=picture',
+  '$populate[1][populate][select]=url thumbnail',
+  `$limit=${PAGE_SIZE}`,
+  '$sort=-createdAt',
+];
+
+/** The bell: counts what is unread in all condos, and opens the list of everything that it has told so far. */
+@Component({
+  selector: 'notifications-list',
+  imports: [IonBadge, IonButton, IonIcon],
+  template: `
+    @let unread = push.allNotifications.length;
+    <ion-button fill="clear" [attr.aria-label]="unread ? 'Notificações, ' + unread + ' não lidas' : 'Notificações'" (click)="listNotifications()">
+      <ion-icon slot="icon-only" name="notifications" aria-hidden="true" />
+    </ion-button>
+    @if (unread) {
+      <ion-badge color="danger" aria-hidden="true">{{ unread }}</ion-badge>
+    }
+  `,
+  styleUrl: './notifications-list.component.scss',
+})
+export class NotificationsListComponent {
+  /** The tapped notification, read by now. */
+  readonly onNotificationClick = output<Notification>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly service = inject(NotificationService);
+  private readonly user = inject(SessionService).user;
+  protected readonly push = inject(PushNotificationService);
+
+  /** Newest first. */
+  private readonly notifications = signal<readonly Notification[]>([]);
+  private readonly status = new Status();
+  private readonly showGetMore = signal(true);
+
+  constructor() {
+    effect(() => this.addPushes(this.push.allNotifications.filter(({ isPush }) => isPush)));
+    if (this.user) {
+      this.getNotifications();
+    }
+  }
+
+  async listNotifications(): Promise<void> {
+    await this.navigation.openModal(
+      'NotificationsPopover',
+      {
+        notifications: this.notifications,
+        status: this.status,
+        showGetMore: this.showGetMore,
+        onNotificationClick: (notification) => this.open(notification),
+        onGetMoreClick: () => this.getNotifications(),
+        onReadAllNotificationsClick: () => void this.readAllNotifications(),
+      },
+      { cssClass: 'notifications-popover' },
+    );
+  }
+
+  getNotifications(): void {
+    if (!this.showGetMore() || this.status.isDownloading() || this.status.isInfiniting()) {
+      return;
+    }
+    const shown = this.notifications();
+    const pushes = shown.filter(({ isPush }) => isPush).length;
+    const page = (shown.length - pushes) / PAGE_SIZE;
+    const query = [...WITH_DETAILS, ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
+    if (shown.length) {
+      this.status.setAsInfiniting();
+    } else {
+      this.status.setAsDownloading();
+    }
+    this.service.getUserNotifications('me', `?${query.join('&')}`).subscribe({
+      next: (next) => {
+        this.showGetMore.set(next.length === PAGE_SIZE);
+        const ids = new Set(next.map(idOf));
+        // A push that came while the page was on its way stands in both.
+        this.notifications.update((list) => [...list.filter(({ _id }) => !ids.has(_id)), ...next]);
+        this.status.setAsSuccess();
+      },
+      error: () => this.status.setAsError(),
+    });
+  }
+
+  async readAllNotifications(): Promise<void> {
+    const { done } = await this.actions.run({
+      request: () => this.service.markAllUserNotificationsAsRead('me'),
+      timeout: 0,
+      failure: () => void this.dialogs.toast('Não foi possível ler as notificações', 3000),
+    });
+    if (done) {
+      this.notifications().forEach((notification) => (notification.read = true));
+      this.push.setUserNotifications([]);
+    }
+  }
+
+  private open(notification: Notification): void {
+    this.push.readNotifications(this.user!._id, [notification._id]);
+    notification.read = true;
+    this.onNotificationClick.emit(notification);
+  }
+
+  /** What arrives while the app is open belongs on top of the list. */
+  private addPushes(pushes: Notification[]): void {
+    const known = new Set(untracked(this.notifications).map(idOf));
+    const fresh = pushes.filter(({ _id }) => !known.has(_id));
+    if (fresh.length) {
+      this.notifications.update((list) => [...fresh.toReversed(), ...list]);
+    }
+  }
+}

@@ -1,0 +1,57 @@
+import { DatePipe } from '@angular/common';
+import { Component, inject, input, Signal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Header } from '../../components/header/header';
+import { Notification } from '../../models/notification';
+import { Status } from '../../models/status';
+import { Dialogs } from '../../services/dialogs';
+import { injectPage, Navigation } from '../../services/navigation';
+import { PushNotificationService } from '../../services/push-notification.service';
+
+/** The list behind the bell. The bell owns it: what it loads meanwhile shows up here. */
+@Component({
+  selector: 'notifications-popover',
+  imports: [DatePipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
+  templateUrl: './notifications-popover.html',
+  styleUrl: './notifications-popover.scss',
+})
+export class NotificationsPopover {
+  readonly notifications = input<Signal<readonly Notification[]>>(signal([]));
+  readonly status = input(new Status());
+  readonly showGetMore = input<Signal<boolean>>(signal(false));
+  readonly onNotificationClick = input<(notification: Notification) => void>();
+  readonly onGetMoreClick = input<() => void>();
+  readonly onReadAllNotificationsClick = input<() => void>();
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  readonly page = injectPage();
+
+  /** As many as there were when the list was opened. */
+  protected readonly totalOfNonReadNotifications = inject(PushNotificationService).allNotifications.length;
+
+  async dismiss(notification?: Notification): Promise<void> {
+    if (notification) {
+      this.onNotificationClick()?.(notification);
+    }
+    await this.page.close();
+  }
+
+  async askToReadAllNotifications(): Promise<void> {
+    const question = { title: 'Ler todas notificações', message: 'Você deseja realmente marcar todas notificações como lidas?' };
+    if (await this.dialogs.confirm(question)) {
+      this.onReadAllNotificationsClick()?.();
+      await this.dismiss();
+    }
+  }
+
+  async openNotificationSettings(): Promise<void> {
+    await this.navigation.openModal('NotificationConfigModal', { notificationType: 'push' });
+  }
+}

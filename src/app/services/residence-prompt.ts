@@ -1,0 +1,23 @@
+import { inject, Injectable } from '@angular/core';
+import { Dialogs } from './dialogs';
+import { Navigation, Page } from './navigation';
+
+/** Tells people without a unit that a feature needs one, and leads them to where they choose it. */
+@Injectable({ providedIn: 'root' })
+export class ResidencePrompt {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+
+  /** @param opener a page that gives way, so that the way back leads past it */
+  async show(title: string, message: string, opener?: Page<void>): Promise<void> {
+    const choose = { text: 'Selecionar', handler: () => void this.choose(opener) };
+    await this.dialogs.alert({ title, message, buttons: [choose, 'Ok'] });
+  }
+
+  private async choose(opener?: Page<void>): Promise<void> {
+    await this.navigation.pushByName('ResidencePage');
+    if (opener && (await this.navigation.isActive('ResidencePage'))) {
+      await opener.close();
+    }
+  }
+}
