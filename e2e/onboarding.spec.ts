@@ -36,6 +36,26 @@ const chooseCondo = async (page: Page, search: string, name: string) => {
   await page.getByText('Finalizar').click();
 };
 
+test('the slides follow a finger both ways', async ({ newPhone }) => {
+  const page = await newPhone();
+  await expect(page.locator('#splash')).toHaveCount(0);
+  const finger = await page.context().newCDPSession(page);
+  const swipe = async (from: number, to: number) => {
+    const touch = (type: 'touchStart' | 'touchMove', x: number) => finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: 400 }] });
+    await touch('touchStart', from);
+    for (const part of [0.2, 0.6, 1]) {
+      await touch('touchMove', from + (to - from) * part);
+    }
+    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  await swipe(300, 100);
+  await expect(page.getByRole('heading', { name: 'Comunicação 24 horas' })).toBeInViewport();
+  await page.getByText('Pular').click();
+  await expect(page.getByText('Pular')).toHaveCount(0);
+  await swipe(100, 300);
+  await expect(page.getByText('Pular')).toBeVisible();
+});
+
 test('a newcomer signs up, waits for a condo and moves in once it approves', async ({ newPhone, service }) => {
   const page = await newPhone();
   for (let slide = 1; slide < 7; slide++) {
