@@ -43,6 +43,11 @@ defineBackButton();
       display: block;
       z-index: 10;
     }
+    /* A long title still fits between the way back and a button on a narrow phone. */
+    ion-title {
+      padding-inline: var(--app-space-2);
+      font-size: clamp(1rem, 4.4vw, var(--app-text-large));
+    }
     /* The framework's own rule looks for the bar right below the page. */
     :host-context(.can-go-back) ion-back-button {
       display: block;
