@@ -29,7 +29,7 @@ interface Kit {
 async function startService(): Promise<Service> {
   const dataDir = await mkdtemp(join(tmpdir(), 'quintrel-e2e-'));
   const child = spawn(process.execPath, ['dist/service/main.js'], {
-    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: 'dist/checked/browser' },
+    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: process.env['APP_DIR'] ?? 'dist/checked/browser' },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const url = await new Promise<string>((resolve, reject) => {

@@ -100,7 +100,7 @@ async function serviceFigures() {
   const FIRST = ['Ana', 'Bruno', 'Carla', 'Davi', 'Eva', 'Fábio', 'Gil', 'Helena', 'Ícaro', 'Joana'];
   const LAST = ['Souza', 'Conceição', 'Lima', 'Araújo', 'Prado', 'Moura', 'Nunes', 'Okada', 'Pires', 'Queirós'];
   const users = Array.from({ length: 20_000 }, (_, index) => ({
-    _id: index.toString(16).padStart(24, 'a'),
+    _id: index.toString(16).padStart(24, '0'),
     firstName: FIRST[index % 10],
     lastName: `${LAST[Math.floor(index / 10) % 10]} ${LAST[Math.floor(index / 100) % 10]}`,
     email: `pessoa${index}@moradix.test`,

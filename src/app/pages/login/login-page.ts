@@ -13,6 +13,7 @@ import { OutsideServices } from '../../../settings';
 import { Errors } from '../../components/form/errors';
 import { Field } from '../../components/form/field';
 import { styleStatusBar } from '../../device/status-bar';
+import { AppError } from '../../models/app-error';
 import { User } from '../../models/user';
 import { Actions } from '../../services/actions';
 import { Dialogs } from '../../services/dialogs';
@@ -63,6 +64,9 @@ export class LoginPage implements OnInit {
     validators: [({ value }) => (value ? null : { validatorAgreed: { valid: false } })],
   });
   protected readonly loginForm = new FormGroup<Record<string, AbstractControl>>({ username: this.username, password: this.password });
+
+  /** The address whose account the service may have created although its answer never came. */
+  private unanswered = '';
 
   constructor() {
     this.password.valueChanges
@@ -138,12 +142,20 @@ export class LoginPage implements OnInit {
     const outcome = await this.actions.run({
       loading: 'Registrando...',
       request: () => this.users.createUser(body),
-      failure: (error) => ({
-        title: error.messageTitle || 'Ops...',
-        message: error.originalErrorMessage.includes('duplicate')
-          ? 'Este e-mail já está cadastrado, para recuperar seu acesso selecione a opção recuperar senha na tela de login.'
-          : error.message || 'Não foi possível criar seu usuário, tente novamente',
-      }),
+      failure: (error) => {
+        const taken = error.originalErrorMessage.includes('duplicate');
+        if (taken && this.unanswered === email) {
+          void this.signIn();
+          return undefined;
+        }
+        this.unanswered = error.type === AppError.TYPES.TIMEOUT_ERROR ? email : '';
+        return {
+          title: error.messageTitle || 'Ops...',
+          message: taken
+            ? 'Este e-mail já está cadastrado, para recuperar seu acesso selecione a opção recuperar senha na tela de login.'
+            : error.message || 'Não foi possível criar seu usuário, tente novamente',
+        };
+      },
     });
     if (outcome.done) {
       this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
