@@ -63,7 +63,7 @@ export class Navigation {
   /** Whether the page of that name is on top of the stack. */
   async isActive(name: string): Promise<boolean> {
     const active = await this.nav.getActive();
-    return !!active && active.component === (await PAGES[name as PageName].load());
+    return !!active && active.component === (await PAGES[name as PageName]?.load());
   }
 
   /** Opens the page over the present one and yields what it closes with, or nothing. */
