@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Observable, timeout } from 'rxjs';
 import { AppError } from '../models/app-error';
-import { Dialogs } from './dialogs';
+import { Dialogs, Question } from './dialogs';
 
 export interface Failure {
   title?: string;
@@ -11,7 +11,7 @@ export interface Failure {
 
 export interface Action<T> {
   /** Asked before anything happens. */
-  confirm?: { title?: string; message?: string; no?: string; yes?: string; destructive?: boolean };
+  confirm?: Question;
   /** Text of the overlay that covers the screen meanwhile; without one the screen shows the progress itself. */
   loading?: string;
   request: () => Observable<T>;

@@ -20,6 +20,12 @@ export interface AlertOptions {
   buttons?: (string | DialogButton)[];
 }
 
+export interface Question extends Omit<AlertOptions, 'buttons'> {
+  no?: string;
+  yes?: string;
+  destructive?: boolean;
+}
+
 export interface SheetButton extends DialogButton {
   icon?: string;
 }
@@ -54,12 +60,13 @@ export class Dialogs {
   }
 
   /** Asks a question and yields the answer; closing it any other way counts as "no". */
-  confirm(options: { title?: string; message?: string; no?: string; yes?: string; destructive?: boolean }): Promise<boolean> {
-    const { title, message, no = 'Não', yes = 'Sim', destructive } = options;
+  confirm(options: Question): Promise<boolean> {
+    const { title, subTitle, message, no = 'Não', yes = 'Sim', destructive } = options;
     return new Promise((resolve) => {
       void this.alerts
         .create({
           header: title,
+          subHeader: subTitle,
           message,
           buttons: [
             { text: no, role: 'cancel' },

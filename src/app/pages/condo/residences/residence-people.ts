@@ -1,0 +1,32 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { Residence } from '../../../models/residence';
+import { User } from '../../../models/user';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { PersonRow } from '../person-row';
+
+/** The people of a unit: who asks to join it, its owner and its residents. */
+@Component({
+  selector: 'residence-people',
+  imports: [CustomLabelsPipe, IonButton, IonIcon, PersonRow],
+  templateUrl: './residence-people.html',
+  styleUrl: './residence-people.scss',
+})
+export class ResidencePeople {
+  readonly residence = input.required<Residence>();
+  readonly showRequests = input(false);
+  /** Offers to change the owner and to add residents. */
+  readonly canManage = input(false);
+  readonly canOpen = input<(person: User) => boolean>(() => this.canManage());
+  /** The second line of a person. */
+  readonly noteOf = input<(person: User, isOwner: boolean) => string>(() => '');
+  readonly addText = input('Adicionar');
+
+  readonly accept = output<User>();
+  readonly reject = output<User>();
+  readonly changeOwner = output();
+  readonly openOwner = output<User>();
+  readonly addResident = output();
+  readonly openResident = output<User>();
+}
