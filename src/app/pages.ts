@@ -28,6 +28,11 @@ export const PAGES = {
   ChangePasswordPage: page('', () => import('./pages/settings/change-password/change-password-page').then((m) => m.ChangePasswordPage)),
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
+  ResidencePickerModal: page('', () => import('./pages/condo/residence-picker/residence-picker-modal').then((m) => m.ResidencePickerModal)),
+  CreateResidenceModal: page('', () => import('./pages/condo/create-residence/create-residence-modal').then((m) => m.CreateResidenceModal)),
+  CreateUserModal: page('', () => import('./pages/condo/create-user/create-user-modal').then((m) => m.CreateUserModal)),
+  ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker').then((m) => m.ModalResidentPicker)),
+
   CommentModalPage: page('modal-comment', () => import('./pages/modal/comments/comment-modal-page').then((m) => m.CommentModalPage)),
   EditCommentComponent: page('edit-comment', () => import('./pages/modal/edit-comment/edit-comment.component').then((m) => m.EditCommentComponent)),
   LikersModal: page('modal.likers', () => import('./pages/modal/likers/likers-modal').then((m) => m.LikersModal)),

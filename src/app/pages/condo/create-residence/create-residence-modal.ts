@@ -1,0 +1,70 @@
+import { Component, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import dayjs from 'dayjs';
+import { map } from 'rxjs';
+import { CepField } from '../../../components/form/cep-field';
+import { DateField } from '../../../components/form/date-field';
+import { Field } from '../../../components/form/field';
+import { Header } from '../../../components/header/header';
+import { AppError } from '../../../models/app-error';
+import { Json } from '../../../models/entity';
+import { Residence, ResidenceBuilder } from '../../../models/residence';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { Actions } from '../../../services/actions';
+import { Dialogs } from '../../../services/dialogs';
+import { injectPage } from '../../../services/navigation';
+import { ResidenceService } from '../../../services/residence.service';
+import { SessionService } from '../../../services/session.service';
+import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
+
+/** Creates one unit in the signed-in person's condo, and closes with it. */
+@Component({
+  selector: 'create-residence-modal',
+  imports: [CepField, CustomLabelsPipe, DateField, Field, Header, IonButton, IonContent, IonSpinner],
+  providers: [CustomLabelsPipe],
+  templateUrl: './create-residence-modal.html',
+})
+export class CreateResidenceModal {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly residenceService = inject(ResidenceService);
+  readonly page = injectPage<Residence>();
+
+  private readonly condo = inject(SessionService).user?.defaultCondo;
+  private readonly type = this.condo?.type || 'APARTMENT';
+  protected readonly fields = RESIDENCE_FIELDS[this.type];
+  protected readonly form = createResidenceForm(this.fields);
+  protected readonly maxDate = dayjs().add(10, 'years').format('YYYY-MM-DD');
+  protected readonly sending = signal(false);
+  protected readonly valid = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });
+
+  protected async submit(): Promise<void> {
+    if (this.form.invalid || this.sending()) {
+      return;
+    }
+    this.sending.set(true);
+    const body = residenceBody(this.type, this.form.getRawValue());
+    const outcome = await this.actions.run({
+      request: () => this.residenceService.createResidenceOnCondo(this.condo?._id ?? '', body),
+      failure: (error) => void this.dialogs.toast(this.describe(error), 4000),
+    });
+    if (outcome.done) {
+      const { _id } = outcome.value as Json;
+      await this.page.close(ResidenceBuilder.build({ ...body, _id }));
+    }
+    this.sending.set(false);
+  }
+
+  private describe({ originalErrorMessage, messageTitle, type }: AppError): string {
+    const residence = this.labels.transform('residence');
+    if (originalErrorMessage.includes('duplicate key error')) {
+      return `Já existe um(a) ${residence} com essa identificação no(a) ${this.labels.transform('condo')}.`;
+    }
+    const isLate = type === AppError.TYPES.TIMEOUT_ERROR;
+    return (!isLate && messageTitle) || `Não foi possível criar ${residence}. Tente novamente...`;
+  }
+}

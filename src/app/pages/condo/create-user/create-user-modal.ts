@@ -1,0 +1,153 @@
+import { Component, ElementRef, inject, input, OnInit, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { FaceField } from '../../../components/face-field/face-field';
+import { DateField } from '../../../components/form/date-field';
+import { Field } from '../../../components/form/field';
+import { SelectField } from '../../../components/form/select-field';
+import { Header } from '../../../components/header/header';
+import { AppError } from '../../../models/app-error';
+import { File } from '../../../models/file';
+import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
+import { Residence } from '../../../models/residence';
+import { RESIDENCE_ROLES } from '../../../models/residence-role';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '../../../services/actions';
+import { CondoService } from '../../../services/condo.service';
+import { injectPage, Navigation } from '../../../services/navigation';
+import { ResidenceService } from '../../../services/residence.service';
+import { SessionService } from '../../../services/session.service';
+import { formatCnpj, formatCpf, formatPhone } from '../../../util/formatters';
+import { createPersonForm, PersonBody, personBody } from './person-form';
+
+/**
+ * Registers a new person in the signed-in person's condo, and closes with the data sent. The administration adds
+ * people, and may give them a unit at once; others invite them where the condo wants it so.
+ */
+@Component({
+  selector: 'create-user-modal',
+  imports: [
+    CustomLabelsPipe,
+    DateField,
+    FaceField,
+    Field,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonRadio,
+    IonRadioGroup,
+    ReactiveFormsModule,
+    SelectField,
+  ],
+  providers: [CustomLabelsPipe],
+  templateUrl: './create-user-modal.html',
+  styleUrl: './create-user-modal.scss',
+})
+export class CreateUserModal implements OnInit {
+  readonly invite = input(false);
+
+  private readonly actions = inject(Actions);
+  private readonly condoService = inject(CondoService);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly navigation = inject(Navigation);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  readonly page = injectPage<PersonBody>();
+
+  private readonly user = inject(SessionService).user;
+  private readonly condo = this.user?.defaultCondo;
+  protected readonly inviting = signal(false);
+  protected readonly isUploadingImage = signal(false);
+  protected readonly picture = signal<File | null>(null);
+  protected readonly residence = signal<Residence | null>(null);
+  protected readonly userForm = createPersonForm();
+
+  protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
+  protected readonly residenceRoles = [
+    { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${this.labels.transform('resident')}` },
+    { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Proprietário apenas' },
+    { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `${this.labels.transform('resident', false, true)} apenas` },
+  ];
+  protected readonly formatCpf = formatCpf<string>;
+  protected readonly formatCnpj = formatCnpj<string>;
+  protected readonly formatPhone = formatPhone<string>;
+
+  ngOnInit(): void {
+    this.inviting.set(!this.isAdmin() && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
+  }
+
+  private isAdmin(): boolean {
+    return !!this.user && (this.user.isAdmin() || this.user.isOwner());
+  }
+
+  protected async selectResidence(): Promise<void> {
+    const present = this.residence();
+    const chosen = await this.navigation.openModal('ResidencePickerModal', {
+      isMultipleSelection: false,
+      residencesToHide: present ? [present._id] : [],
+    });
+    if (chosen) {
+      this.residence.set(chosen as Residence);
+    }
+  }
+
+  protected async onSubmit(): Promise<void> {
+    if (this.isUploadingImage()) {
+      return;
+    }
+    if (this.userForm.invalid) {
+      this.userForm.markAllAsTouched();
+      this.element.querySelector('app-field .ng-invalid')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      return;
+    }
+    const person = personBody(this.userForm, this.picture());
+    const { done } = await this.actions.run({
+      loading: this.inviting() ? 'Convidando' : 'Adicionando',
+      request: () => this.register(person),
+      timeout: 0,
+      failure: (error) => ({ title: 'Ops...', message: this.describe(error) }),
+    });
+    if (done) {
+      await this.page.close(person);
+    }
+  }
+
+  private register(person: PersonBody): Observable<unknown> {
+    const created = withTimeout(this.condoService.addUserToCondo(this.condo?._id ?? '', person));
+    return this.inviting() ? created : created.pipe(switchMap(({ _id }) => this.linkToResidence(_id)));
+  }
+
+  private linkToResidence(userId: string): Observable<unknown> {
+    const residence = this.residence();
+    const { residenceRole } = this.userForm.getRawValue();
+    if (!residence) {
+      return of(undefined);
+    }
+    const link = [this.condo?._id ?? '', residence._id, userId] as const;
+    return forkJoin([
+      ...(residenceRole === RESIDENCE_ROLES.RESIDENT_ONLY ? [] : [this.residenceService.changeResidenceVoter(...link)]),
+      ...(residenceRole === RESIDENCE_ROLES.OWNER_ONLY ? [] : [this.residenceService.addUserToResidence(...link)]),
+    ]).pipe(map(() => undefined));
+  }
+
+  private describe({ originalErrorMessage, message }: AppError): string {
+    const condo = this.labels.transform('condo');
+    if (originalErrorMessage.includes('User already is condo user')) {
+      return `Este usuário já está cadastrado em seu(sua) ${condo}.`;
+    }
+    return (
+      message ||
+      `Não foi possível cadastrar este usuário. Verifique se o usuário já não existe em seu(sua) ${condo}, verifique sua conexão com a internet e tente novamente. Procure o suporte caso o problema continue.`
+    );
+  }
+}

@@ -1,0 +1,77 @@
+import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { File } from '../../../models/file';
+import { IdDocumentType } from '../../../models/id-document';
+import { RESIDENCE_ROLES, ResidenceRole } from '../../../models/residence-role';
+import { FormValidators } from '../../../util/form-validators';
+
+export type PersonForm = ReturnType<typeof createPersonForm>;
+
+/** A new person as the service takes one. */
+export interface PersonBody {
+  firstName: string;
+  lastName: string;
+  email: string;
+  phones: string[];
+  ids: { type: IdDocumentType; number: string }[];
+  birthDate?: string;
+  picture?: string;
+  occupation?: string;
+  maritalStatus?: string;
+}
+
+export function createPersonForm() {
+  const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
+  const code = () => text(Validators.maxLength(25));
+  const phone = () => text(Validators.minLength(14), Validators.maxLength(15));
+  return new FormGroup({
+    name: text(FormValidators.nameValidator),
+    email: text(Validators.email, FormValidators.emailValidator),
+    cpf: text(unlessEmpty(FormValidators.cpfValidator)),
+    cnpj: text(unlessEmpty(FormValidators.cnpjValidator)),
+    rg: code(),
+    passport: code(),
+    ra: code(),
+    birthDate: text(),
+    phone: phone(),
+    phone2: phone(),
+    phone3: phone(),
+    maritalStatus: text(),
+    occupation: text(),
+    residenceRole: new FormControl<ResidenceRole>(RESIDENCE_ROLES.OWNER_AND_RESIDENT, { nonNullable: true }),
+  });
+}
+
+export function personBody(form: PersonForm, picture: File | null): PersonBody {
+  const { name, email, cpf, cnpj, rg, passport, ra, birthDate, phone, phone2, phone3, occupation, maritalStatus } = form.getRawValue();
+  const [firstName, ...lastNames] = name.split(' ').filter(Boolean);
+  const ids: PersonBody['ids'] = [
+    { type: 'CPF', number: digitsOf(cpf) },
+    { type: 'CNPJ', number: digitsOf(cnpj) },
+    { type: 'RG', number: digitsOf(rg) },
+    { type: 'PASSPORT', number: signsOf(passport) },
+    { type: 'RA', number: signsOf(ra) },
+  ];
+  return {
+    firstName,
+    lastName: lastNames.join(' '),
+    email,
+    phones: [phone, phone2, phone3].map(digitsOf).filter(Boolean),
+    ids: ids.filter(({ number }) => number),
+    ...(/^\d{4}-\d{2}-\d{2}$/.test(birthDate) ? { birthDate } : {}),
+    ...(picture ? { picture: picture._id } : {}),
+    ...(occupation ? { occupation } : {}),
+    ...(maritalStatus ? { maritalStatus } : {}),
+  };
+}
+
+function unlessEmpty(rule: ValidatorFn): ValidatorFn {
+  return (control: AbstractControl) => (control.value ? rule(control) : null);
+}
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}
+
+function signsOf(text: string): string {
+  return text.replace(/[^*a-zA-Z\d]/g, '');
+}

@@ -1,0 +1,231 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
+import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import type { InfiniteScrollCustomEvent, SearchbarCustomEvent } from '@ionic/angular';
+import { map, Observable, Subscription } from 'rxjs';
+import { Header } from '../../../components/header/header';
+import { PageState } from '../../../components/list/page-state';
+import { hideKeyboard } from '../../../device/keyboard';
+import { Residence } from '../../../models/residence';
+import { ViewCallback } from '../../../models/view-callback';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { Dialogs } from '../../../services/dialogs';
+import { injectPage, Navigation } from '../../../services/navigation';
+import { ResidenceService } from '../../../services/residence.service';
+import { SessionService } from '../../../services/session.service';
+import { ChoiceRow } from '../choice-row';
+
+/** A whole `Residence`, or its name alone where the opener may not see its people. */
+export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users'>>;
+
+const FIRST_ROWS = 30;
+const MORE_ROWS = 20;
+/** What a search shows at once: a slow phone still draws it in the blink of an eye. */
+const FOUND_ROWS = 100;
+/** Milliseconds without a further letter before the filter runs. */
+const PAUSE = 700;
+
+const order = new Intl.Collator();
+
+/** Short names first, so that 2 stands before 101. */
+function byIdentification({ identification: a }: PickedResidence, { identification: b }: PickedResidence): number {
+  return a.length - b.length || order.compare(a, b);
+}
+
+/** Chooses one or several units of a condo, for any page that needs one, and lets people create a missing one. */
+@Component({
+  selector: 'residence-picker-modal',
+  imports: [
+    ChoiceRow,
+    CustomLabelsPipe,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonInfiniteScroll,
+    IonInfiniteScrollContent,
+    IonSearchbar,
+    IonToolbar,
+    NgTemplateOutlet,
+    PageState,
+  ],
+  templateUrl: './residence-picker-modal.html',
+  styleUrl: './residence-picker-modal.scss',
+})
+export class ResidencePickerModal {
+  readonly isMultipleSelection = input(false);
+  /** Ids. */
+  readonly residencesToHide = input<readonly string[]>([]);
+  readonly canCreateResidence = input(false);
+  /** For people who may know the names of the units, but not who lives there. */
+  readonly canGetResidencesWithoutCondoUser = input(false);
+  /** The condo of that mode. */
+  readonly condoIdParam = input('');
+  readonly VIEW_CALLBACK = input<(result: ViewCallback) => void>();
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly session = inject(SessionService);
+  private readonly destroyRef = inject(DestroyRef);
+  /** One unit, or a list of them where several may be chosen. */
+  readonly page = injectPage<PickedResidence | PickedResidence[]>();
+
+  protected readonly residences = signal<readonly PickedResidence[]>([]);
+  protected readonly filteredResidences = signal<readonly PickedResidence[]>([]);
+  private readonly rows = signal(FIRST_ROWS);
+  protected readonly shownResidences = computed(() => this.filteredResidences().slice(0, this.rows()));
+  protected readonly hasMore = computed(() => this.rows() < this.filteredResidences().length);
+  protected readonly checkedResidence = signal<PickedResidence | ''>('');
+  protected readonly checkedResidences = signal<readonly PickedResidence[]>([]);
+  protected readonly searchTerm = signal('');
+  protected readonly searching = signal(false);
+  protected readonly residencesLoadStatus = signal<'LOADING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
+
+  private readonly checkedIds = computed(() => {
+    const one = this.checkedResidence();
+    return new Set([...(one ? [one] : []), ...this.checkedResidences()].map(({ _id }) => _id));
+  });
+  protected readonly offersCreation = computed(
+    () => this.canCreateResidence() && !!this.session.user?.defaultCondo?.canCreateResidence(),
+  );
+
+  private loading?: Subscription;
+  private pause?: ReturnType<typeof setTimeout>;
+  private closing = false;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => clearTimeout(this.pause));
+  }
+
+  ionViewWillEnter(): void {
+    this.loadResidences();
+  }
+
+  ionViewDidLeave(): void {
+    hideKeyboard();
+  }
+
+  protected loadResidences(): void {
+    this.residencesLoadStatus.set('LOADING');
+    this.loading?.unsubscribe();
+    this.loading = (this.canGetResidencesWithoutCondoUser() ? this.getResidencesWithoutCondoUser() : this.getResidencesWithCondoUser())
+      .pipe(takeUntilDestroyed(this.destroyRef))
+      .subscribe({
+        next: (residences) => {
+          const hidden = new Set(this.residencesToHide());
+          this.residences.set(residences.filter(({ _id }) => !hidden.has(_id)).sort(byIdentification));
+          this.search();
+          this.residencesLoadStatus.set('SUCCESS');
+        },
+        error: () => this.residencesLoadStatus.set('ERROR'),
+      });
+  }
+
+  private getResidencesWithCondoUser(): Observable<PickedResidence[]> {
+    const condoId = this.session.user?.defaultCondo?._id ?? '';
+    // Names alone: whole people would make the register of a large condo ten times as heavy.
+    const select = 'firstName lastName';
+    return this.residenceService
+      .getResidences(condoId, { $populate: [{ path: 'users', select }, { path: 'voter', select }] })
+      .pipe(map(({ residences }) => residences));
+  }
+
+  private getResidencesWithoutCondoUser(): Observable<PickedResidence[]> {
+    return this.residenceService
+      .getResidencesIdentification(this.condoIdParam())
+      .pipe(map(({ residencesIdentification }) => residencesIdentification));
+  }
+
+  protected onSearchInput(event: Event): void {
+    this.searchTerm.set((event as SearchbarCustomEvent).detail.value ?? '');
+    this.searching.set(true);
+    clearTimeout(this.pause);
+    this.pause = setTimeout(() => this.search(), PAUSE);
+  }
+
+  /** The keyboard's search key doesn't wait for the pause. */
+  protected searchNow(): void {
+    this.search();
+    hideKeyboard();
+  }
+
+  private search(): void {
+    clearTimeout(this.pause);
+    const term = this.searchTerm().toLowerCase();
+    const isFilter = !['', '*'].includes(term.trim());
+    this.filteredResidences.set(
+      isFilter ? this.residences().filter(({ identification }) => identification.toLowerCase().includes(term)) : this.residences(),
+    );
+    this.rows.set(term.trim() ? FOUND_ROWS : FIRST_ROWS);
+    this.searching.set(false);
+  }
+
+  protected doInfinite(event: InfiniteScrollCustomEvent): void {
+    this.rows.update((rows) => rows + MORE_ROWS);
+    void event.target.complete();
+  }
+
+  protected getResidenceUsers({ users = [] }: PickedResidence): string {
+    return users.length ? `${users.length} condômino(s)` : 'Nenhum condômino';
+  }
+
+  protected isChecked({ _id }: PickedResidence): boolean {
+    return this.checkedIds().has(_id);
+  }
+
+  protected choose(residence: PickedResidence): void {
+    if (!this.isMultipleSelection()) {
+      this.checkedResidence.set(residence);
+    } else if (this.isChecked(residence)) {
+      this.checkedResidences.update((checked) => checked.filter(({ _id }) => _id !== residence._id));
+    } else {
+      this.checkedResidences.update((checked) => [...checked, residence]);
+    }
+  }
+
+  protected async dismissWithData(): Promise<void> {
+    const selectedResidence = this.checkedResidence();
+    const selectedResidences = [...this.checkedResidences()];
+    if (!selectedResidence && !selectedResidences.length) {
+      await this.dialogs.toast('Selecione uma residência');
+      return;
+    }
+    const callback = this.VIEW_CALLBACK();
+    if (await this.close(selectedResidence || selectedResidences)) {
+      callback?.(new ViewCallback(true, { selectedResidence, selectedResidences }));
+    }
+  }
+
+  protected async addResidence(): Promise<void> {
+    const created = await this.navigation.openModal('CreateResidenceModal');
+    const { user } = this.session;
+    if (!created || !user) {
+      return;
+    }
+    if (user.isAdmin() || user.isOwner()) {
+      this.searchTerm.update((term) => created.identification || term);
+      this.loadResidences();
+    } else {
+      created.voter = user;
+      await this.close(created);
+    }
+  }
+
+  /** Says whether this call closed it: a second tap meets a picker that is on its way out. */
+  private async close(result: PickedResidence | PickedResidence[]): Promise<boolean> {
+    if (this.closing) {
+      return false;
+    }
+    this.closing = true;
+    await this.page.close(result);
+    return true;
+  }
+}

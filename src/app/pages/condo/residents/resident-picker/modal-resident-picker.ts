@@ -1,0 +1,124 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
+import { Header } from '../../../../components/header/header';
+import { PageState } from '../../../../components/list/page-state';
+import { Json } from '../../../../models/entity';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { withTimeout } from '../../../../services/actions';
+import { CondoService } from '../../../../services/condo.service';
+import { injectPage, Navigation } from '../../../../services/navigation';
+import { SessionService } from '../../../../services/session.service';
+import { ChoiceRow } from '../../choice-row';
+import { nameConditions, searchWords } from '../name-search';
+
+const MOST_FOUND = 50;
+/** Milliseconds without a further letter before the search goes out. */
+const PAUSE = 700;
+
+/** A person as the search of the condo's people returns one. */
+export type FoundUser = Json & { _id: string; firstName: string; lastName: string };
+
+/** Chooses one of the condo's people by name. */
+@Component({
+  selector: 'modal-resident-picker',
+  imports: [ChoiceRow, CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonSearchbar, IonToolbar, PageState, ReactiveFormsModule],
+  templateUrl: './modal-resident-picker.html',
+  styleUrl: './modal-resident-picker.scss',
+})
+export class ModalResidentPicker {
+  /** Ids. */
+  readonly usersToHide = input<readonly string[]>([]);
+  /** Handed on to the registration of a new person. */
+  readonly invite = input(false);
+
+  private readonly condoService = inject(CondoService);
+  private readonly navigation = inject(Navigation);
+  readonly page = injectPage<FoundUser>();
+
+  private readonly user = inject(SessionService).user;
+  private readonly condo = this.user?.defaultCondo;
+  protected readonly searchUser = new FormControl('', { nonNullable: true, validators: [Validators.minLength(3)] });
+  protected readonly text = signal('');
+  protected readonly status = signal<'LOADING' | 'SHORT' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
+  protected readonly usersFound = signal<readonly FoundUser[]>([]);
+  protected readonly selectedUsers = signal<FoundUser | undefined>(undefined);
+
+  constructor() {
+    this.searchUser.valueChanges
+      .pipe(
+        switchMap((text) => {
+          this.text.set(text.trim());
+          return timer(PAUSE).pipe(switchMap(() => this.search(text)));
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((users) => {
+        this.usersFound.set(users);
+        this.status.set('SUCCESS');
+      });
+  }
+
+  private search(text: string): Observable<FoundUser[]> {
+    this.selectedUsers.set(undefined);
+    this.usersFound.set([]);
+    if (!text.trim()) {
+      return EMPTY;
+    }
+    if (this.searchUser.invalid) {
+      this.status.set('SHORT');
+      return EMPTY;
+    }
+    this.status.set('LOADING');
+    const words = searchWords(text);
+    const query = {
+      $populate: [{ path: 'picture', select: 'thumbnail url type' }],
+      $limit: MOST_FOUND,
+      $and: nameConditions(words),
+    };
+    return withTimeout(this.condoService.getUsers(this.condo?._id ?? '', query)).pipe(
+      map(({ users }) => this.rank(users as FoundUser[], words)),
+      catchError(() => {
+        this.status.set('ERROR');
+        return EMPTY;
+      }),
+    );
+  }
+
+  /** Names that hold the words just as typed come first. */
+  private rank(users: FoundUser[], words: string[]): FoundUser[] {
+    const hits = ({ firstName, lastName }: FoundUser) => {
+      const name = `${firstName} ${lastName}`.toLowerCase();
+      return words.filter((word) => name.includes(word)).length;
+    };
+    return users.filter(({ _id }) => !this.usersToHide().includes(_id)).sort((a, b) => hits(b) - hits(a));
+  }
+
+  protected clearSearch(): void {
+    this.usersFound.set([]);
+    this.selectedUsers.set(undefined);
+    this.status.set(undefined);
+    this.searchUser.setValue('');
+  }
+
+  protected isVoterOrAdmin(): boolean {
+    return !!this.user && (this.user.residencesVoter.length > 0 || this.user.isAdmin() || this.user.isOwner());
+  }
+
+  protected async addUser(): Promise<void> {
+    const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite() });
+    if (created) {
+      this.searchUser.setValue(`${created.firstName} ${created.lastName}`);
+    }
+  }
+
+  protected async dismissWithData(user: FoundUser): Promise<void> {
+    await this.page.close(user);
+  }
+}
