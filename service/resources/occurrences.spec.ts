@@ -73,6 +73,12 @@ describe('an occurrence', () => {
     expect(body.updatedAt).toBeUndefined();
   });
 
+  it('keeps the formatting of a text and nothing that could run', async () => {
+    const sent = '<b style="color:red;position:fixed">1 &lt; 2</b><img src="x" onerror="a()"><script>a()</script><a href="javascript:a()">b</a> 3 < 4';
+    const { body } = await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: sent });
+    expect(body.descriptionHtml).toBe('<b style="color:red">1 &lt; 2</b><img src="x" /><a>b</a> 3 &lt; 4');
+  });
+
   it('lets visitors in for whole days of the condo', async () => {
     const { body } = await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u202', startDate: '2030-05-01', endDate: '2030-05-02' });
     expect(body).toMatchObject({ startDate: '2030-05-01T03:00:00.000Z', endDate: '2030-05-03T02:59:59.999Z' });

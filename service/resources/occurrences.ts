@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { localDay, localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
+import { cleanHtml } from '../engine/html';
 import { notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
 import { serve } from '../engine/resource';
@@ -153,6 +154,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         if (values.votes) values.votes = values.votes.map(({ text }) => ({ _id: newId(), text, residences: [], users: [] }));
         Object.assign(values, nextProtocol(ctx));
       }
+      if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       const { type, subType } = { ...stored, ...values };
       if (type === 'PRIVATE' && !mayAddress(ctx, values, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
