@@ -9,8 +9,8 @@ describe('PagedList', () => {
   let requests: (PageRequest & { answer: Subject<PageAnswer<Item>> })[];
   let list: PagedList<Item>;
 
-  const answer = async (index: number, ids: string[], count: number) => {
-    requests[index].answer.next({ items: items(...ids), count: String(count) });
+  const answer = async (index: number, ids: string[], count?: number) => {
+    requests[index].answer.next({ items: items(...ids), count });
     await vi.advanceTimersByTimeAsync(0);
   };
   const shown = () => list.items().map(({ _id }) => _id).join('');
@@ -60,6 +60,32 @@ describe('PagedList', () => {
     void list.next();
     expect(requests[2].page).toBe(1);
     expect(shown()).toBe('ab');
+  });
+
+  it('goes on after a full page where the service counts nothing, and skips nothing when one is removed', async () => {
+    void list.load();
+    await answer(0, ['a', 'b']);
+    list.remove('a');
+    void list.next();
+    void list.next();
+    expect(requests.map(({ page }) => page)).toEqual([0, 0]);
+    await answer(1, ['b', 'c']);
+    void list.next();
+    await answer(2, ['d']);
+    expect(shown()).toBe('bcd');
+    expect(list.hasMore()).toBe(false);
+  });
+
+  it('keeps what it shows when a refresh fails, and takes no further page until one succeeds', async () => {
+    void list.load();
+    await answer(0, ['a', 'b'], 3);
+    void list.refresh();
+    requests[1].answer.error(new Error());
+    await vi.advanceTimersByTimeAsync(0);
+    expect([shown(), list.status.isError(), list.hasMore()]).toEqual(['ab', true, false]);
+    void list.refresh();
+    await answer(2, ['x', 'a'], 4);
+    expect([shown(), list.hasMore()]).toEqual(['xa', true]);
   });
 
   it('gives up after ten seconds without an answer', async () => {

@@ -35,8 +35,27 @@ const ALIGNMENTS = [
   { name: 'Justificar', value: 'justify', lines: 'M3 5h18M3 10h18M3 15h18M3 20h18' },
 ];
 
+const EMPTY_LINE = '<div><br></div>';
+
 type Panel = 'color' | 'background' | 'size';
 type Mark = 'B' | 'I' | 'U';
+const MARKS: readonly Mark[] = ['B', 'I', 'U'];
+
+class Editor extends Squire {
+  marks(): Mark[] {
+    return MARKS.filter((mark) => this.hasFormat(mark));
+  }
+
+  /** A new line begins as the old one would have gone on: without the marks that were switched off at its end. */
+  override splitBlock(lineBreakOnly: boolean, range?: Range): this {
+    const marks = this.marks();
+    super.splitBlock(lineBreakOnly, range);
+    this.marks()
+      .filter((mark) => !marks.includes(mark))
+      .forEach((tag) => this.changeFormat(null, { tag }));
+    return this;
+  }
+}
 
 /** A field for formatted text. The control holds its HTML, and nothing while the text is empty. */
 @Component({
@@ -64,17 +83,17 @@ export class RichTextEditor {
   protected readonly marks = signal<readonly Mark[]>([]);
   protected readonly history = signal({ canUndo: false, canRedo: false });
   private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
-  private editor!: Squire;
+  private editor!: Editor;
 
   constructor() {
     const destroyRef = inject(DestroyRef);
     afterNextRender(() => {
-      const editor = new Squire(this.area().nativeElement, { sanitizeToDOMFragment: cleanHtml });
+      const editor = new Editor(this.area().nativeElement, { sanitizeToDOMFragment: cleanHtml });
       this.editor = editor;
       editor.setHTML(this.control().value);
-      this.isEmpty.set(!this.hasContent());
+      this.isEmpty.set(!hasContent(editor.getRoot()));
       editor.addEventListener('input', () => this.take());
-      editor.addEventListener('pathChange', () => this.marks.set((['B', 'I', 'U'] as const).filter((mark) => editor.hasFormat(mark))));
+      editor.addEventListener('pathChange', () => this.marks.set(editor.marks()));
       editor.addEventListener('undoStateChange', (event) => this.history.set((event as CustomEvent<{ canUndo: boolean; canRedo: boolean }>).detail));
       editor.addEventListener('blur', () => this.control().markAsTouched());
       destroyRef.onDestroy(() => editor.destroy());
@@ -85,24 +104,24 @@ export class RichTextEditor {
     return this.area().nativeElement.innerText.trim();
   }
 
+  /** Puts the content on a line of its own at the end, and leaves an empty one below it to write on. */
   append(html: string): void {
-    this.editor.moveCursorToEnd().insertHTML(html);
+    const area = this.editor.saveUndoState().getRoot();
+    if (!hasContent(area.lastElementChild)) {
+      area.lastElementChild?.remove();
+    }
+    area.append(cleanHtml(`<div>${html}</div>${EMPTY_LINE}`));
   }
 
-  protected toggle(mark: Mark): void {
-    const { editor } = this;
-    const isOn = editor.hasFormat(mark);
-    switch (mark) {
-      case 'B':
-        return void (isOn ? editor.removeBold() : editor.bold());
-      case 'I':
-        return void (isOn ? editor.removeItalic() : editor.italic());
-      case 'U':
-        return void (isOn ? editor.removeUnderline() : editor.underline());
+  protected toggle(tag: Mark): void {
+    if (this.editor.hasFormat(tag)) {
+      this.editor.changeFormat(null, { tag });
+    } else {
+      this.editor.changeFormat({ tag });
     }
   }
 
-  protected run(change: (editor: Squire) => void): void {
+  protected run(change: (editor: Editor) => void): void {
     change(this.editor);
     this.panel.set(undefined);
   }
@@ -112,13 +131,17 @@ export class RichTextEditor {
   }
 
   private take(): void {
-    const hasContent = this.hasContent();
-    this.isEmpty.set(!hasContent);
-    this.control().setValue(hasContent ? this.editor.getHTML() : '');
+    const isEmpty = !hasContent(this.editor.getRoot());
+    this.isEmpty.set(isEmpty);
+    this.control().setValue(isEmpty ? '' : withoutEmptyEnd(this.editor.getHTML()));
     this.control().markAsDirty();
   }
+}
 
-  private hasContent(): boolean {
-    return !!this.plainText() || !!this.area().nativeElement.querySelector('img, video, audio, table, hr');
-  }
+function hasContent(element: Element | null): boolean {
+  return !!element?.textContent?.replace(/\u200b/g, '').trim() || !!element?.querySelector('img, video, audio, table, hr');
+}
+
+function withoutEmptyEnd(html: string): string {
+  return html.endsWith(EMPTY_LINE) ? withoutEmptyEnd(html.slice(0, -EMPTY_LINE.length)) : html;
 }
