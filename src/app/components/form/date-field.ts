@@ -42,7 +42,7 @@ const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:m
     ion-item {
       --border-radius: var(--app-radius-small);
       --min-height: 56px;
-      border: 1px solid var(--app-line);
+      border: 1px solid var(--app-field-line);
       border-radius: var(--app-radius-small);
     }
     .texts {

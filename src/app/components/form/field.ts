@@ -52,10 +52,10 @@ const MASK_PAUSE = 50;
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-input {
+    ion-input.input-fill-outline {
       --background: var(--ion-item-background);
       --border-radius: var(--app-radius-small);
-      --border-color: var(--app-line);
+      --border-color: var(--app-field-line);
     }
   `,
 })

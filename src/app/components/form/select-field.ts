@@ -39,10 +39,10 @@ export interface Choice<T> {
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-select {
+    ion-select.select-fill-outline {
       --background: var(--ion-item-background);
       --border-radius: var(--app-radius-small);
-      --border-color: var(--app-line);
+      --border-color: var(--app-field-line);
     }
   `,
 })

@@ -28,10 +28,10 @@ import { Errors, ErrorTexts } from './errors';
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-textarea {
+    ion-textarea.textarea-fill-outline {
       --background: var(--ion-item-background);
       --border-radius: var(--app-radius-small);
-      --border-color: var(--app-line);
+      --border-color: var(--app-field-line);
     }
   `,
 })
