@@ -80,7 +80,6 @@ async function openPhone(browser: Browser, url: string, errors: string[], option
 }
 
 export const test = base.extend<Kit>({
-  // eslint-disable-next-line no-empty-pattern
   service: async ({}, use) => {
     const service = await startService();
     await use(service);
