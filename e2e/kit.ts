@@ -1,3 +1,4 @@
+import type {} from '@ionic/core'; // the elements' types, for code that runs in the page
 import { Browser, BrowserContextOptions, expect, Page, test as base } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
@@ -7,7 +8,7 @@ import { join } from 'node:path';
 export { expect };
 
 /** The people of the demonstration data, by the part of their address before the @. */
-export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina';
+export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina' | 'morador1';
 export const PASSWORD = 'moradix123';
 
 export interface Service {

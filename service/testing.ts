@@ -82,7 +82,7 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
 
   const client = (authorization?: string): Client => {
     const call = async (method: string, path: string, body?: unknown): Promise<Answer> => {
-      const isForm = body instanceof FormData;
+      const isForm = body instanceof FormData || body instanceof Blob;
       const response = await fetch(`${service.url}${path.startsWith('/') ? '' : '/api/v1/'}${encodeURI(path)}`, {
         method,
         headers: { 'x-white-label': WHITE_LABEL, ...(authorization && { authorization }), ...(body !== undefined && !isForm && { 'content-type': 'application/json' }) },

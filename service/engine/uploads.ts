@@ -9,7 +9,7 @@ import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
 import { type FileRecord, files } from '../records/files';
-import { Failure } from './failure';
+import { badRequest, Failure } from './failure';
 import { extensionFor, extensionOf, typeOf } from './mime';
 import { sendFile } from './send';
 import { keepNames } from './store';
@@ -72,10 +72,19 @@ async function keep(key: string, name: string, sent: string | undefined, owner: 
   return { ...owner, name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
 }
 
+/** What the parser finds wrong with a body is the sender's fault, though it says so without a status. */
+async function* wellFormed(parts: AsyncIterable<any>): AsyncIterable<any> {
+  try {
+    yield* parts;
+  } catch (error) {
+    throw (error as { statusCode?: number }).statusCode ? error : badRequest('The upload is incomplete');
+  }
+}
+
 /** Takes in the parts of a multipart request; they become records once all of them have arrived. */
 export async function receive(parts: AsyncIterable<any>, owner: { condo?: string; createdBy: string }): Promise<Partial<FileRecord>[]> {
   const received: Partial<FileRecord>[] = [];
-  for await (const part of parts) {
+  for await (const part of wellFormed(parts)) {
     if (part.type !== 'file') continue;
     const name = String(part.filename || 'arquivo').replace(/^.*[\\/]/, '').slice(0, 200);
     const key = newKey(extensionOf(name));
