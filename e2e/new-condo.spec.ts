@@ -116,7 +116,7 @@ test('the address follows the last postal code, however late an earlier one answ
   await openForm(page, 'Solar');
   const cep = page.getByRole('textbox', { name: 'CEP' });
   const address = page.getByRole('textbox', { name: 'Endereço' });
-  let answerLate = () => {};
+  let answerLate!: () => void;
   await page.route('**/ws/01310100/**', async (route) => {
     await new Promise<void>((resolve) => (answerLate = resolve));
     await route.continue().catch(() => undefined);
