@@ -39,6 +39,10 @@ export const PAGES = {
   ShowDataViews: page('show-data-views', () => import('./pages/modal/data-views/show-data-views').then((m) => m.ShowDataViews)),
   CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component').then((m) => m.CloseOccurrenceComponent)),
 
+  PrivatesPage: page('privates', () => import('./pages/privates/privates-page').then((m) => m.PrivatesPage)),
+  PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page').then((m) => m.PrivateOccurrencePage)),
+  PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page').then((m) => m.PublicOccurrencePage)),
+
   DateWheels: page('', () => import('./components/form/date-wheels').then((m) => m.DateWheels)),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page').then((m) => m.MediaPlayerPage)),
   SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal').then((m) => m.SignatureModal)),

@@ -1,0 +1,98 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { Header } from '../../../components/header/header';
+import { idOf, Json, recordOf, Source } from '../../../models/entity';
+import { isManager, Occurrence } from '../../../models/occurrence';
+import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
+import { Navigation } from '../../../services/navigation';
+import { Attachments } from '../attachments';
+import { ResidentFields } from '../resident-fields';
+import { ResidentFormBase } from '../resident-form-base';
+
+interface Viewers {
+  residences?: Source[];
+  users?: Source[];
+}
+
+/** What a person reports to the management of the condo and, if need be, to some of the neighbours. */
+@Component({
+  selector: 'private-occurrence-page',
+  imports: [Attachments, CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, ReactiveFormsModule, ResidentFields],
+  templateUrl: './private-occurrence-page.html',
+  styleUrl: './private-occurrence-page.scss',
+})
+export class PrivateOccurrencePage extends ResidentFormBase {
+  /** Recipients of a new occurrence that the opener has chosen already. */
+  readonly viewers = input<Viewers>();
+
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly canChooseRecipients = this.condo.canCreatePrivateOccurrence() || isManager(this.user);
+  protected readonly checkedResidences = signal<Source[]>([]);
+  protected readonly checkedUsers = signal<Source[]>([]);
+  protected readonly recordOf = recordOf;
+
+  override ngOnInit(): void {
+    super.ngOnInit();
+    if (!this.isEditingOccurrence) {
+      this.setViewers(this.viewers());
+    }
+  }
+
+  protected override editOccurrence(occurrence: Occurrence): void {
+    super.editOccurrence(occurrence);
+    this.setViewers(occurrence.viewers);
+  }
+
+  private setViewers({ residences = [], users = [] }: Viewers = {}): void {
+    this.checkedResidences.set(residences);
+    this.checkedUsers.set(users);
+  }
+
+  protected async selectResidences(): Promise<void> {
+    const residencesToHide = [this.residence.value, ...this.checkedResidences().map(idOf)];
+    const picked = await this.navigation.openModal('ResidencePickerModal', { isMultipleSelection: true, residencesToHide });
+    if (picked) {
+      this.checkedResidences.update((checked) => checked.concat(picked));
+    }
+  }
+
+  protected async addResident(): Promise<void> {
+    const usersToHide = [this.user._id, ...this.checkedUsers().map(idOf)];
+    const picked = await this.navigation.openModal('ModalResidentPicker', { usersToHide });
+    if (picked) {
+      this.checkedUsers.update((checked) => [...checked, picked]);
+    }
+  }
+
+  protected removeResidence(index: number): void {
+    this.checkedResidences.update((checked) => checked.filter((_, position) => position !== index));
+  }
+
+  protected removeUser(index: number): void {
+    this.checkedUsers.update((checked) => checked.filter((_, position) => position !== index));
+  }
+
+  onSubmit(): void {
+    if (!this.canSubmit()) {
+      return;
+    }
+    const body: Json = {
+      residence: this.residence.value,
+      viewers: { residences: this.checkedResidences().map(idOf), users: this.checkedUsers().map(idOf) },
+      params: { commentsModeration: 'NONE' },
+    };
+    void this.save(
+      { ...this.buildOccurence(), type: 'PRIVATE', ...body },
+      {
+        created: 'Ocorrência criada com sucesso',
+        notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+        notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
+      },
+    );
+  }
+}

@@ -1,0 +1,39 @@
+import { Component } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Header } from '../../../components/header/header';
+import { Attachments } from '../attachments';
+import { ResidentFields } from '../resident-fields';
+import { ResidentFormBase } from '../resident-form-base';
+
+/** A post of a resident that everybody in the condo can read. */
+@Component({
+  selector: 'public-occurrence-page',
+  imports: [Attachments, Header, IonButton, IonContent, ReactiveFormsModule, ResidentFields],
+  template: `
+    <app-header [title]="isEditingOccurrence ? 'Editar ocorrência pública' : 'Nova ocorrência pública'">
+      <ion-button end [disabled]="isUploading()" (click)="onSubmit()">{{ isEditingOccurrence ? 'Salvar' : 'Criar' }}</ion-button>
+    </app-header>
+    <ion-content>
+      <form class="page-column" [formGroup]="occurrenceForm" (ngSubmit)="onSubmit()">
+        <app-resident-fields [fields]="fields" />
+        <app-attachments [files]="attachments" [condo]="condo" [(isUploading)]="isUploading" />
+      </form>
+    </ion-content>
+  `,
+})
+export class PublicOccurrencePage extends ResidentFormBase {
+  onSubmit(): void {
+    if (this.canSubmit()) {
+      void this.save(
+        { ...this.buildOccurence(), type: 'PUBLIC', residence: this.residence.value },
+        {
+          created: '',
+          notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+          notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
+        },
+      );
+    }
+  }
+}

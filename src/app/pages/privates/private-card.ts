@@ -1,0 +1,43 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { PostButton } from '../../components/feed/post-button';
+import { PostHead } from '../../components/feed/post-head';
+import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
+import { LogViewedDataDirective } from '../../directives/log-viewed-data.directive';
+import { Condo } from '../../models/condo';
+import { recordOf } from '../../models/entity';
+import { isManager, PrivateOccurrence } from '../../models/occurrence';
+import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
+import { NotificationBadge } from '../../services/notification-badges';
+import { SessionService } from '../../services/session.service';
+
+/** One occurrence of the list: what was reported, who can see it and what became of it. */
+@Component({
+  selector: 'private-card',
+  imports: [CustomLabelsPipe, DatePipe, FilePickerComponent, IonButton, IonCard, LogViewedDataDirective, PostButton, PostHead],
+  templateUrl: './private-card.html',
+  styleUrl: './private-card.scss',
+})
+export class PrivateCard {
+  readonly occurrence = input.required<PrivateOccurrence>();
+  readonly condo = input.required<Condo>();
+  readonly badge = input<NotificationBadge>();
+  readonly action = output();
+  readonly comment = output();
+  readonly closing = output();
+
+  private readonly user = inject(SessionService).user;
+  protected readonly canClose = computed(() => this.occurrence().canClose(this.user));
+  protected readonly hasAction = computed(() => {
+    const occurrence = this.occurrence();
+    return occurrence.canDelete(this.user) || (!isManager(this.user) && (occurrence.canEdit(this.user) || occurrence.canCancel()));
+  });
+  protected readonly residences = computed(() => this.occurrence().viewers.residences.map(({ identification }) => identification).join(', '));
+  protected readonly people = computed(() =>
+    this.occurrence()
+      .viewers.users.map(recordOf)
+      .map((person) => `${person?.['firstName']} ${person?.['lastName']}`),
+  );
+}
