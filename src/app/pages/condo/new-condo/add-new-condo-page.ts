@@ -97,6 +97,9 @@ export class AddNewCondoPage implements OnInit {
     estado.setValue(address.uf);
     if (address.hasData()) {
       this.addressFields.forEach((field) => field.markAsTouched());
+    }
+    // Whoever has gone on to another field meanwhile stays there.
+    if (address.hasData() && document.activeElement?.closest('app-cep-field')) {
       void this.numberField().nativeElement.querySelector<HTMLIonInputElement>('ion-input')?.setFocus();
     }
   }
