@@ -93,7 +93,7 @@ export class TimelineFrame {
       // Observed anew with each page: one that leaves the loader in sight calls for the next.
       this.timeline().entries();
       if (loader && root) {
-        const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.loadOlder(), { root, rootMargin: '200px' });
+        const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.loadOlder(), { root });
         observer.observe(loader);
         onCleanup(() => observer.disconnect());
       }

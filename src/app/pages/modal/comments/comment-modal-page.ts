@@ -71,8 +71,8 @@ export class CommentModalPage implements OnInit {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly isIos = inject(UtilService).isIosPlatform();
 
-  private readonly user = inject(SessionService).user;
-  protected readonly condo = this.user?.defaultCondo;
+  private readonly user = inject(SessionService).user!;
+  protected readonly condo = this.user.defaultCondo!;
   protected readonly maySeePeople = isManager(this.user) && pageExists(PERSON_PAGE);
   protected readonly title = computed(() => (this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens'));
   protected readonly likes = signal(0);
@@ -156,15 +156,17 @@ export class CommentModalPage implements OnInit {
       this.frame().toEnd();
       this.files.set([]);
       this.text.set('');
+      // At once, so that the box is measured without the text.
+      this.textBox().nativeElement.value = '';
+      this.textSize().adjust();
     }
     this.isSending.set(false);
     await this.focus();
-    this.textSize().adjust();
   }
 
   protected readonly press = (comment: Comment): void => {
     vibrate(100);
-    if (this.user && comment.createdBy?._id === this.user._id) {
+    if (comment.createdBy?._id === this.user._id) {
       void this.dialogs.sheet({
         buttons: [
           { text: 'Editar', icon: 'create', handler: () => void this.edit(comment) },

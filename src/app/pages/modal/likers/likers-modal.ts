@@ -74,7 +74,7 @@ export class LikersModal implements OnInit {
   readonly occurrenceId = input.required<string>();
 
   private readonly occurrences = inject(OccurrenceService);
-  private readonly condo = inject(SessionService).user?.defaultCondo;
+  private readonly condo = inject(SessionService).user!.defaultCondo!;
   protected readonly likers = signal<Json[]>([]);
   protected readonly status = new Status();
 
@@ -85,7 +85,7 @@ export class LikersModal implements OnInit {
   protected async getLikers(): Promise<void> {
     this.status.setAsProcessing();
     try {
-      const occurrence = await firstValueFrom(withTimeout(this.occurrences.getOccurrenceById(this.condo?._id ?? '', this.occurrenceId(), WITH_LIKERS)));
+      const occurrence = await firstValueFrom(withTimeout(this.occurrences.getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS)));
       this.likers.set((occurrence?.likers ?? []) as Json[]);
       this.status.setAsSuccess();
     } catch {

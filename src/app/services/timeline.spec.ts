@@ -1,0 +1,76 @@
+import { Subject } from 'rxjs';
+import { beforeEach, describe, expect, it } from 'vitest';
+import { Timeline, TimelinePage } from './timeline';
+
+type Entry = { _id: string; createdAt: string };
+const entry = (n: number): Entry => ({ _id: String(n), createdAt: String(n).padStart(3, '0') });
+/** From n down to m, as the service lists them. */
+const down = (n: number, m: number): Entry[] => Array.from({ length: n - m + 1 }, (_, index) => entry(n - index));
+
+describe('Timeline', () => {
+  let requests: { page: number; answer: Subject<TimelinePage<Entry>> }[];
+  let timeline: Timeline<Entry>;
+  const answer = async (index: number, entries: Entry[], count = 100) => {
+    requests[index].answer.next({ entries, count: String(count) });
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  const fail = async (index: number) => {
+    requests[index].answer.error(new Error('offline'));
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  const shown = () => timeline.entries().map(({ _id }) => _id).join(' ');
+
+  beforeEach(() => {
+    requests = [];
+    timeline = new Timeline<Entry>((page) => {
+      const subject = new Subject<TimelinePage<Entry>>();
+      requests.push({ page, answer: subject });
+      return subject;
+    });
+  });
+
+  it('puts the first page above what was added meanwhile, and later pages above that', async () => {
+    void timeline.load();
+    timeline.add(entry(31));
+    await answer(0, down(30, 21));
+    expect(shown()).toBe('21 22 23 24 25 26 27 28 29 30 31');
+    void timeline.older();
+    await answer(1, down(21, 12));
+    expect(shown()).toMatch(/^12 13 .* 20 21 22 .* 31$/);
+    expect(timeline.hasOlder()).toBe(true);
+    void timeline.older();
+    await answer(2, [entry(11)]);
+    expect(requests.map(({ page }) => page)).toEqual([0, 1, 2]);
+    expect(timeline.hasOlder()).toBe(false);
+  });
+
+  it('leaves no gap after a deletion, and looks further where a page brings nothing new', async () => {
+    void timeline.load();
+    await answer(0, down(30, 21));
+    timeline.remove(entry(25));
+    void timeline.older();
+    expect(requests[1].page).toBe(0);
+    const left = down(30, 20).filter(({ _id }) => _id !== '25');
+    await answer(1, left);
+    expect(shown()).toMatch(/^20 21/);
+    void timeline.older();
+    await answer(2, left);
+    expect(requests[3].page).toBe(2);
+  });
+
+  it('takes a refresh in place of a first page that is late or failed', async () => {
+    void timeline.load();
+    void timeline.refresh();
+    await answer(1, down(3, 1), 3);
+    await answer(0, down(2, 1), 2);
+    expect(shown()).toBe('1 2 3');
+    expect([timeline.status.isSuccess(), timeline.hasOlder()]).toEqual([true, false]);
+    const refreshed = timeline.refresh();
+    await fail(2);
+    expect(await refreshed).toBe(false);
+    expect([shown(), timeline.status.isSuccess()]).toEqual(['1 2 3', true]);
+    void timeline.load();
+    await fail(3);
+    expect(timeline.status.isError()).toBe(true);
+  });
+});
