@@ -38,6 +38,7 @@ describe('an occurrence', () => {
     ['private', edit, 'bruno', 200],
     ['private', { params: { commentsModeration: 'NONE' } }, 'bruno', 403],
     ['private', close, 'gil', 200],
+    ['private', { params: { commentsModeration: 'NONE' } }, 'gil', 403],
     ['private', edit, 'bruno', 403],
     ['notice', edit, 'carla', 403],
     ['notice', edit, 'gil', 200],

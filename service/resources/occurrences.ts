@@ -51,7 +51,7 @@ function mayUpdate(ctx: Context, one: Occurrence): boolean {
   const { status, params } = ctx.body;
   if (status === 'CLOSED' && one.status !== 'CLOSED') return may(ctx, 'close', one);
   if (status === 'CANCELED' && one.status !== 'CANCELED') return may(ctx, 'cancel', one);
-  if (params && Object.keys(ctx.body).length === 1) return ctx.is(...MANAGERS);
+  if (params && Object.keys(ctx.body).length === 1) return one.status !== 'CLOSED' && ctx.is(...MANAGERS);
   return may(ctx, 'edit', one);
 }
 

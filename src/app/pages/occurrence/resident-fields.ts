@@ -28,7 +28,7 @@ import type { ResidentFormFields } from './resident-form-base';
   `,
   styles: `
     /* The whole of it fits on the narrowest phones. */
-    :host ::ng-deep input::placeholder {
+    :host ::ng-deep :is(input, textarea)::placeholder {
       font-size: 0.9375em;
     }
   `,
