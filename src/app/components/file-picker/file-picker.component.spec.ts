@@ -95,15 +95,15 @@ describe('FilePickerComponent', () => {
     expect(host.files.map(({ name }) => name)).toEqual(['a', 'c']);
   });
 
-  it('lets the host wait for the other upload when one fails', async () => {
+  it('clears all entries when one upload fails, and still takes the file of the other', async () => {
     const { host, picker, shown } = await setUp();
     picker.uploadFile('a');
     picker.uploadFile('b');
     uploads[0].error(new Error('lost'));
-    expect(await shown()).toEqual({ tiles: 0, uploading: 1, host: '0' });
+    expect(await shown()).toEqual({ tiles: 0, uploading: 0, host: '0' });
     expect(dialogs.alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: 'Erro' }));
     succeed(1, 'b');
-    expect(host.heard).toEqual(['started', 'started', host.files]);
+    expect(host.heard).toEqual(['started', 'started', undefined, host.files]);
     expect((await shown()).tiles).toBe(1);
   });
 

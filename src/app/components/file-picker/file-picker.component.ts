@@ -123,7 +123,7 @@ export class FilePickerComponent<Single extends boolean = false> {
     entry.subscription = this.http
       .uploadFile(picked, (event) => this.showProgress(entry, event), this.faceCrop(), this.condo()?._id ?? '')
       .pipe(map(requireFile), takeUntilDestroyed(this.destroyRef))
-      .subscribe({ next: (file) => this.finish(entry, file), error: (error) => this.fail(entry, error) });
+      .subscribe({ next: (file) => this.finish(entry, file), error: (error) => this.fail(error) });
   }
 
   cancelUpload(entry: UploadEntry, position: number): void {
@@ -178,14 +178,12 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.scrollOn(1000);
   }
 
-  /** The host goes on waiting for the other uploads: what it saved now would lack their files. */
-  private fail(entry: UploadEntry, error: unknown): void {
+  /** Ends the waiting for all uploads; the files of those that still succeed are added as they come. */
+  private fail(error: unknown): void {
     console.warn('Upload failed', error);
-    this.uploadingFiles.update((entries) => entries.filter((other) => other !== entry));
+    this.uploadingFiles.set([]);
     void this.dialogs.alert({ title: 'Erro', message: 'Falha ao enviar arquivo, tente novamente.', buttons: ['Ok'] });
-    if (!this.uploadingFiles().length) {
-      this.onUploadCompleted.emit(undefined);
-    }
+    this.onUploadCompleted.emit(undefined);
   }
 
   private scrollOn(delay: number): void {
