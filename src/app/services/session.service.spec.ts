@@ -24,6 +24,8 @@ describe('SessionService', () => {
   it('keeps the credentials of the sign-in until the session is cleared, and the first access for good', async () => {
     session.saveLocalNotFirstAccess(true);
     session.clearSession();
+    session.saveAuthorizationOnLocalData('ana@x.com', 'maçã');
+    expect(atob(session.authorizationHeader)).toBe('ana@x.com:maçã');
     session.saveAuthorizationOnLocalData('ana@x.com', 'maçã€');
     const bytes = Uint8Array.from(atob(session.authorizationHeader), (character) => character.charCodeAt(0));
     expect(new TextDecoder().decode(bytes)).toBe('ana@x.com:maçã€');

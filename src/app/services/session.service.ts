@@ -39,8 +39,7 @@ export class SessionService {
   }
 
   saveAuthorizationOnLocalData(email: string, password: string): void {
-    const bytes = new TextEncoder().encode(`${email}:${password}`);
-    this.authorizationHeader = btoa(String.fromCharCode(...bytes));
+    this.authorizationHeader = encodeCredentials(`${email}:${password}`);
     this.withoutWaiting(this.store.set(AUTHORIZATION_HEADER, this.authorizationHeader));
   }
 
@@ -68,5 +67,14 @@ export class SessionService {
   /** The state in memory counts; a device that cannot store it only asks for the sign-in again next time. */
   private withoutWaiting(write: Promise<void>): void {
     write.catch(() => undefined);
+  }
+}
+
+/** One byte for each character where that is possible, as the Basic scheme has it; other texts go as UTF-8. */
+function encodeCredentials(text: string): string {
+  try {
+    return btoa(text);
+  } catch {
+    return btoa(String.fromCharCode(...new TextEncoder().encode(text)));
   }
 }
