@@ -8,14 +8,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { debounceTime, distinctUntilChanged } from 'rxjs';
+import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
 import { Errors } from '../../components/form/errors';
 import { Field } from '../../components/form/field';
 import { styleStatusBar } from '../../device/status-bar';
 import { AppError } from '../../models/app-error';
 import { User } from '../../models/user';
-import { Actions } from '../../services/actions';
+import { Actions, withTimeout } from '../../services/actions';
 import { Dialogs } from '../../services/dialogs';
 import { Entrance } from '../../services/entrance';
 import { Navigation } from '../../services/navigation';
@@ -110,9 +110,11 @@ export class LoginPage implements OnInit {
     const email = this.username.value;
     this.session.clearSession();
     this.session.saveAuthorizationOnLocalData(email, this.password.value);
-    const outcome = await this.actions.run({
+    await this.actions.run({
       loading: 'Entrando...',
-      request: () => this.users.getMe(),
+      // The overlay stays until the next page has come: on a slow connection that takes a while too.
+      request: () => withTimeout(this.users.getMe()).pipe(switchMap((user) => this.continueLogin(user))),
+      timeout: 0,
       failure: (error) => {
         this.session.clearSession();
         if (error.originalErrorMessage.includes('INACTIVE_USER')) {
@@ -125,10 +127,11 @@ export class LoginPage implements OnInit {
         };
       },
     });
-    if (outcome.done) {
-      this.session.token = outcome.value.token;
-      await this.entrance.enter(outcome.value, this.notifications.getMyNotifications());
-    }
+  }
+
+  private continueLogin(user: User): Promise<void> {
+    this.session.token = user.token;
+    return this.entrance.enter(user, this.notifications.getMyNotifications());
   }
 
   async submitSignUpStepZero(): Promise<void> {
@@ -139,9 +142,16 @@ export class LoginPage implements OnInit {
     const email = this.username.value.trim().toLowerCase();
     const body = { email, login: email, password: this.password.value, signupStep: 1 };
     this.session.clearSession();
-    const outcome = await this.actions.run({
+    await this.actions.run({
       loading: 'Registrando...',
-      request: () => this.users.createUser(body),
+      request: () =>
+        withTimeout(this.users.createUser(body)).pipe(
+          switchMap(({ _id }) => {
+            this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
+            return this.navigation.push('SignUpStepOnePage', { user: new User({ ...body, _id }) });
+          }),
+        ),
+      timeout: 0,
       failure: (error) => {
         const taken = error.originalErrorMessage.includes('duplicate');
         if (taken && this.unanswered === email) {
@@ -157,10 +167,6 @@ export class LoginPage implements OnInit {
         };
       },
     });
-    if (outcome.done) {
-      this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
-      await this.navigation.push('SignUpStepOnePage', { user: new User({ ...body, _id: outcome.value._id }) });
-    }
   }
 
   /** @param email stands in the question's field at first */
