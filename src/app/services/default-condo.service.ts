@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { forkJoin, switchMap, tap } from 'rxjs';
+import { filter, forkJoin, switchMap, tap } from 'rxjs';
 import { Condo } from '../models/condo';
 import { User } from '../models/user';
 import { Actions, withTimeout } from './actions';
@@ -24,11 +24,13 @@ export class DefaultCondoService {
   async changeDefaultCondo(user: User, condo: Condo, callback?: () => unknown): Promise<void> {
     const previous = user.defaultCondo;
     user.changeDefaultCondo(user.approvedCondos.find((approved) => approved._id === condo._id) ?? condo);
-    const { done } = await this.actions.run({
+    const moved = await this.actions.run({
       loading: 'Alterando condomínio...',
       request: () =>
         withTimeout(this.users.changeUserDefaultCondo(user._id, condo._id)).pipe(
           switchMap(() => forkJoin([this.users.getMe(), this.notifications.getMyNotifications()])),
+          // Whoever signed out meanwhile stays out.
+          filter(() => this.session.user?._id === user._id),
           tap({
             next: ([freshUser, notifications]) => {
               this.session.user = freshUser;
@@ -40,7 +42,7 @@ export class DefaultCondoService {
       timeout: 0,
       failure: () => ({ title: 'Ops', message: 'Não foi possível alterar de condomínio, tente novamente.' }),
     });
-    if (done) {
+    if (moved.done && moved.value) {
       callback?.();
     }
   }

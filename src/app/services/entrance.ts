@@ -29,7 +29,7 @@ export class Entrance {
       await this.navigation.push('SignUpStepTwoPage', { user });
     } else {
       notifications.subscribe({
-        next: (list) => this.session.user && this.push.setUserNotifications(list),
+        next: (list) => this.session.user?._id === user._id && this.push.setUserNotifications(list),
         error: () => EMPTY,
       });
       this.session.user = user;
