@@ -114,9 +114,9 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   const condo = await condoNamed(service, 'Residencial Aurora');
   const [rita] = await membersNamed(service, condo, 'Rita');
   await service.as('ana', 'PUT', `condos/${condo}/users/${rita}/approve`);
-  await expect(page.locator('page-dashboard')).toBeVisible();
+  await expect(page.locator('residence-page')).toBeVisible();
   await page.reload();
-  await expect(page.locator('page-dashboard')).toBeVisible();
+  await expect(page.locator('residence-page')).toBeVisible();
 });
 
 test('an open condo lets a person in at once, and a join that seemed to fail is not repeated', async ({ signIn, service }) => {
@@ -127,7 +127,7 @@ test('an open condo lets a person in at once, and a join that seemed to fail is 
   await closeAlert(page, 'Tempo máximo');
 
   await page.getByText('Finalizar').click();
-  await expect(page.locator('page-dashboard').getByText('Vila São João').first()).toBeVisible();
+  await expect(page.getByText('Minhas casas')).toBeVisible();
   expect(await membersNamed(service, await condoNamed(service, 'Vila São João'), 'Nina')).toHaveLength(1);
 });
 
@@ -153,5 +153,5 @@ test('whoever waits asks for a unit, and an approval behind another page is not 
   const [eva] = await membersNamed(service, condo, 'Eva');
   await service.as('ana', 'PUT', `condos/${condo}/users/${eva}/approve`);
   await page.getByRole('button', { name: 'Voltar' }).click();
-  await expect(page.locator('page-dashboard')).toBeVisible();
+  await expect(page.locator('residence-page')).toBeVisible();
 });

@@ -29,6 +29,8 @@ export const PAGES = {
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
   ResidencePickerModal: page('', () => import('./pages/condo/residence-picker/residence-picker-modal').then((m) => m.ResidencePickerModal)),
+  ResidencePage: page('', () => import('./pages/condo/residences/residence-page/residence-page').then((m) => m.ResidencePage)),
+  ResidencePagePopover: page('', () => import('./pages/condo/residences/residence-page/residence-page-popover').then((m) => m.ResidencePagePopover)),
   CreateResidenceModal: page('', () => import('./pages/condo/create-residence/create-residence-modal').then((m) => m.CreateResidenceModal)),
   CreateUserModal: page('', () => import('./pages/condo/create-user/create-user-modal').then((m) => m.CreateUserModal)),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker').then((m) => m.ModalResidentPicker)),

@@ -89,7 +89,7 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
     return feedTiles(dashboards).find(showsIt);
   }
   if (notification.isCondoResidencesNotification()) {
-    return ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
+    return user.isUser() ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard) : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
   }
   if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && (user.isAdmin() || user.isOwner()))) {
     return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);

@@ -1,0 +1,132 @@
+import { Page } from '@playwright/test';
+import { expect, Person, Service, test } from './kit';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const row = (page: Page, name: string) => page.locator('residence-page person-row').filter({ hasText: name });
+const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /Minhas unidades/ });
+
+async function menu(page: Page, entry: string | RegExp): Promise<void> {
+  await press(page, 'Opções');
+  await page.locator('ion-popover').getByText(entry).click();
+}
+
+async function choose(page: Page, name: string): Promise<void> {
+  await page.getByPlaceholder('Busque o condômino').fill(name);
+  await page.locator('modal-resident-picker').getByText(name).click();
+  await press(page, 'Selecionar');
+}
+
+const idOf = async (service: Service, person: Person) => ((await service.as(person, 'GET', 'users/me')) as { _id: string })._id;
+
+/** The path of a condo where owners let people in by themselves. */
+async function openCondo(service: Service): Promise<string> {
+  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
+  await service.as('ana', 'PUT', `condos/${defaultCondo}`, { params: { newUsers: 'NO_NEED_REQUEST' } });
+  return `condos/${defaultCondo}`;
+}
+
+async function unitNamed(service: Service, condo: string, identification: string): Promise<string> {
+  const [{ _id }] = (await service.as('ana', 'GET', `${condo}/residences?identification=${identification}`)) as { _id: string }[];
+  return `${condo}/residences/${_id}`;
+}
+
+test('an owner lets somebody in, hands the unit over, and both phones know it at once', async ({ signIn, service }) => {
+  await openCondo(service);
+  const [bruno, carla] = await Promise.all([signIn('bruno'), signIn('carla')]);
+
+  await tile(bruno).click();
+  await menu(bruno, 'Adicionar unidade');
+  await bruno.locator('residence-picker-modal').getByText('202B').click();
+  await press(bruno, 'Selecionar');
+  await expect(bruno.getByText('Aguardando aprovação de algum administrador ou do proprietário da(o) unidade.')).toBeVisible();
+  await press(bruno, 'Opções');
+  await expect(bruno.locator('ion-popover ion-item')).toHaveText(['Adicionar unidade']);
+  await bruno.keyboard.press('Escape');
+
+  await expect(tile(carla)).toContainText('1');
+  await tile(carla).click();
+  await expect(row(carla, 'Bruno Carvalho')).toBeVisible();
+  const approvals: string[] = [];
+  carla.on('request', (request) => request.url().endsWith('/approve') && approvals.push(request.url()));
+  await row(carla, 'Bruno Carvalho').getByRole('button', { name: 'Aceitar' }).dblclick();
+  await expect(carla.locator('ion-alert')).toContainText('Você realmente deseja adicionar o condômino Bruno Carvalho na(o) unidade 202B?');
+  await press(carla, 'Sim');
+  await expect(carla.getByText('Solicitações:')).toHaveCount(0);
+  await expect(carla.locator('ion-alert')).toHaveCount(0);
+  expect(approvals).toHaveLength(1);
+  await expect(row(bruno, 'Bruno Carvalho')).toBeVisible();
+
+  await press(carla, 'Alterar');
+  await choose(carla, 'Bruno Carvalho');
+  await expect(carla.getByRole('button', { name: 'Alterar' })).toHaveCount(0);
+  await expect(row(carla, 'Bruno Carvalho')).toHaveCount(2);
+  await expect(bruno.getByRole('button', { name: 'Alterar' })).toBeVisible();
+
+  await row(bruno, 'Carla Menezes').getByRole('button', { name: 'Carla Menezes' }).click();
+  await press(bruno, 'Remover');
+  await press(bruno, 'Sim');
+  await expect(row(bruno, 'Carla Menezes')).toHaveCount(0);
+  await menu(carla, 'Desativar eventos de pânico');
+  await press(carla, 'Sim');
+  await expect(carla.getByText('Não foi possível desativar eventos de pânico')).toBeVisible();
+  await expect(carla.getByText('Você ainda não possui um(a) unidade')).toBeVisible();
+
+  await press(carla, 'Voltar');
+  await expect(tile(carla).locator('ion-badge')).toHaveCount(0);
+  await expect(carla.getByText('Avisos', { exact: true })).toBeVisible();
+});
+
+test('an owner who lives elsewhere loses the unit with the ownership, and a failure changes nothing', async ({ signIn, service }) => {
+  const condo = await openCondo(service);
+  const unit = await unitNamed(service, condo, '104B');
+  await service.as('ana', 'PUT', `${unit}/users/${await idOf(service, 'bruno')}/voter`, {});
+
+  const page = await signIn('bruno');
+  await tile(page).click();
+  await page.locator('residence-page ion-select').click();
+  await page.getByRole('radio', { name: '104B' }).click();
+  await expect(page.getByText('Esta(e) unidade não possui condôminos')).toBeVisible();
+
+  await page.route('**/voter', (route) => route.abort(), { times: 1 });
+  for (const attempt of ['fails', 'works']) {
+    await press(page, 'Alterar');
+    await choose(page, 'Carla Menezes');
+    if (attempt === 'fails') {
+      await expect(page.getByText('Não foi possível alterar o proprietário, tente novamente.')).toBeVisible();
+      await press(page, 'OK');
+      await expect(row(page, 'Bruno Carvalho')).toBeVisible();
+    }
+  }
+  await expect(page.locator('residence-page ion-select')).toContainText('101A');
+  await page.locator('residence-page ion-select').click();
+  await expect(page.locator('ion-action-sheet').getByRole('radio')).toHaveText(['101A']);
+});
+
+test('where the administration decides, owners only ask for a new resident', async ({ signIn, service }) => {
+  const page = await signIn('carla');
+  await tile(page).click();
+  await press(page, 'Convidar');
+  await choose(page, 'Bruno Carvalho');
+  await expect(page.getByText('Solicitação foi enviada para a administração do seu condominio')).toBeVisible();
+  await expect(row(page, 'Bruno Carvalho')).toHaveCount(0);
+  const { residencesRequester } = (await service.as('bruno', 'GET', 'users/me')) as { residencesRequester: string[] };
+  expect(residencesRequester).toHaveLength(1);
+});
+
+test('whoever has no unit creates a home of their own', async ({ signIn }) => {
+  const page = await signIn('nina');
+  await page.getByRole('searchbox').fill('Vila');
+  await page.getByText('Vila São João').click();
+  await press(page, 'Finalizar');
+  await press(page, 'Selecionar casa');
+  await page.getByRole('searchbox').fill('nenhuma');
+  await press(page, 'Cadastrar casa');
+  const form = page.locator('create-residence-modal');
+  for (const [name, text] of Object.entries({ 'CEP*': '13076-000', 'Rua*': 'Rua das Palmeiras', 'Número*': '99', 'Identificação*': 'Casa 99' })) {
+    await form.getByRole('textbox', { name }).fill(text);
+  }
+  await press(page, 'Criar');
+  await expect(row(page, 'Nina Castro')).toHaveCount(1);
+  await expect(page.locator('residence-page ion-select')).toContainText('Casa 99');
+  await expect(page.getByText('Esta(e) casa não possui moradores')).toBeVisible();
+});

@@ -1,0 +1,51 @@
+import { Component, inject, input } from '@angular/core';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonList } from '@ionic/angular/ion-list';
+import { Json } from '../../../../models/entity';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { injectPage } from '../../../../services/navigation';
+
+/** The menu of the page of one's own units. It offers the actions that it is given. */
+@Component({
+  selector: 'residence-page-popover',
+  imports: [IonItem, IonLabel, IonList],
+  providers: [CustomLabelsPipe],
+  template: `
+    <ion-list lines="none">
+      <ion-item button [detail]="false" (click)="dismissAndCall(addResidence())">Adicionar {{ customLabel }}</ion-item>
+      @if (showAccessHistoryModal(); as action) {
+        <ion-item button [detail]="false" (click)="dismissAndCall(action)">Acessos de visitantes</ion-item>
+      }
+      @if (showHardwareEventsHistoryModal(); as action) {
+        <ion-item button [detail]="false" (click)="dismissAndCall(action)">Acessos de moradores</ion-item>
+      }
+      @if (updatePanicEvent(); as action) {
+        <ion-item button [detail]="false" (click)="dismissAndCall(action)">
+          <ion-label class="ion-text-wrap">
+            {{ panicEventValue() ? 'Desativar' : 'Ativar' }} eventos de pânico
+            @if (lastPanicEventUpdatedBy(); as person) {
+              <p>Ultima alteração por: {{ person['firstName'] }} {{ person['lastName'] }}</p>
+            }
+          </ion-label>
+        </ion-item>
+      }
+    </ion-list>
+  `,
+})
+export class ResidencePagePopover {
+  readonly panicEventValue = input(false);
+  readonly lastPanicEventUpdatedBy = input<Json | null>(null);
+  readonly updatePanicEvent = input<() => void>();
+  readonly addResidence = input<() => void>();
+  readonly showAccessHistoryModal = input<() => void>();
+  readonly showHardwareEventsHistoryModal = input<() => void>();
+
+  readonly page = injectPage();
+  protected readonly customLabel = inject(CustomLabelsPipe).transform('residence');
+
+  protected async dismissAndCall(action?: () => void): Promise<void> {
+    await this.page.close();
+    action?.();
+  }
+}

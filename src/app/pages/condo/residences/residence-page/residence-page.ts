@@ -1,0 +1,138 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Header } from '../../../../components/header/header';
+import { PageState } from '../../../../components/list/page-state';
+import { idOf, recordOf } from '../../../../models/entity';
+import { Notification } from '../../../../models/notification';
+import { Residence } from '../../../../models/residence';
+import { User } from '../../../../models/user';
+import { pageExists } from '../../../../pages';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '../../../../services/actions';
+import { CondoService } from '../../../../services/condo.service';
+import { Dialogs } from '../../../../services/dialogs';
+import { injectPage, Navigation } from '../../../../services/navigation';
+import { PushNotificationService } from '../../../../services/push-notification.service';
+import { ResidenceService } from '../../../../services/residence.service';
+import { SessionService } from '../../../../services/session.service';
+import { ResidencePeople } from '../residence-people';
+import { MyResidences } from './my-residences';
+import { ResidencePeopleActions } from './residence-people-actions';
+
+/** People's own units: who lives there, who asks to, and what they may change about it. */
+@Component({
+  selector: 'residence-page',
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonSelect, IonSelectOption, IonToolbar, PageState, ResidencePeople],
+  providers: [CustomLabelsPipe, MyResidences, ResidencePeopleActions],
+  templateUrl: './residence-page.html',
+  styleUrl: './residence-page.scss',
+})
+export class ResidencePage {
+  readonly notifications = input<Notification[]>([]);
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condoService = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly session = inject(SessionService);
+  protected readonly mine = inject(MyResidences);
+  protected readonly people = inject(ResidencePeopleActions);
+
+  private readonly condo = this.session.user?.defaultCondo;
+  protected readonly isResident = !!this.session.user?.isUser();
+  protected readonly condoNeedsRequest = this.condo?.params?.newUsers === 'NEED_REQUEST';
+  /** The faces of those who may accept a request. */
+  protected readonly condoAdmins = signal<readonly User[]>([]);
+  /** Arrived while the page was open: it shows what they tell. */
+  private readonly news = new Set<string>();
+
+  protected readonly canOpen = ({ _id }: User): boolean => this.mine.isVoterOrAdmin() || _id === this.mine.userId;
+
+  constructor() {
+    this.mine.getResidences();
+    this.getCondoAdmins();
+    this.followNews();
+  }
+
+  ionViewWillLeave(): void {
+    const ids = [...this.notifications().map(idOf), ...this.news];
+    if (ids.length) {
+      this.push.readNotifications(this.mine.userId, ids);
+    }
+  }
+
+  private followNews(): void {
+    const known = new Set(this.push.residenceNotifications.map(idOf));
+    this.push.onResidenceNotificationsChange.pipe(takeUntilDestroyed()).subscribe((list) => {
+      const ids = (list ?? []).map(idOf).filter((id) => !known.has(id));
+      if (ids.length) {
+        ids.forEach((id) => known.add(id) && this.news.add(id));
+        this.mine.refresh();
+      }
+    });
+  }
+
+  private getCondoAdmins(): void {
+    const condoId = this.condo?._id ?? '';
+    const staff = ['condosOwner', 'condosAdmin', 'condosGatekeeper'].map((list, index) => `$or[${index}][${list}]=${condoId}`);
+    withTimeout(this.condoService.getUsersFromCondo(condoId, `?${['$populate[0]=picture', ...staff].join('&')}`))
+      .pipe(takeUntilDestroyed())
+      .subscribe({
+        next: (users) => {
+          const faces = users.filter(({ picture }) => picture);
+          const admins = faces.filter(({ condosAdmin }) => condosAdmin.some(({ _id }) => _id === condoId));
+          const manager = faces.filter(({ condosOwner }) => condosOwner.some(({ _id }) => _id === condoId)).slice(0, 1);
+          this.condoAdmins.set(admins.length ? admins : manager);
+        },
+        // The waiting state does without faces.
+        error: () => undefined,
+      });
+  }
+
+  protected async openPopover(event: Event): Promise<void> {
+    const residence = this.mine.selectedResidence();
+    const open = (name: string) => (residence && pageExists(name) ? () => void this.navigation.pushByName(name, { residence }) : undefined);
+    const mayDecide = this.mine.isVoterOrAdmin() || this.mine.isResidenceUser();
+    await this.navigation.openPopover('ResidencePagePopover', event, {
+      panicEventValue: !!residence?.params?.residentCanUsePanicEvent,
+      lastPanicEventUpdatedBy: recordOf(residence?.params?.lastPanicEventUpdatedBy),
+      updatePanicEvent: residence && mayDecide ? () => void this.updatePanicEvent(residence) : undefined,
+      addResidence: () => void this.people.showResidencePickerModal(),
+      showAccessHistoryModal: open('AccessHistoryModal'),
+      showHardwareEventsHistoryModal: this.condo?.isResidenceHardwareEventsHistoryDisabled() ? undefined : open('HardwareEventsHistoryModal'),
+    });
+  }
+
+  private async updatePanicEvent(residence: Residence): Promise<void> {
+    const isOn = !residence.params?.residentCanUsePanicEvent;
+    const outcome = await this.actions.run({
+      confirm: {
+        title: 'Eventos de pânico',
+        message: `${isOn ? 'Ativar' : 'Desativar'} eventos de panico na(o) ${this.labels.transform('residence')} ${residence.identification}?`,
+      },
+      loading: 'Aguarde...',
+      request: () => this.residenceService.updatePanicEvent(this.condo?._id ?? '', residence._id, isOn),
+      timeout: 0,
+      success: `Eventos de pânico ${isOn ? 'ativado' : 'desativado'} com sucesso!`,
+      successDuration: 2500,
+      failure: () => {
+        this.mine.refresh();
+        void this.dialogs.toast(`Não foi possível ${isOn ? 'ativar' : 'desativar'} eventos de pânico`, 2500);
+      },
+    });
+    if (outcome.done) {
+      residence.params = { ...residence.params, residentCanUsePanicEvent: isOn, lastPanicEventUpdatedBy: this.session.user };
+      this.mine.publish();
+    }
+  }
+}

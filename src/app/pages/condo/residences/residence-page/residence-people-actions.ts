@@ -1,0 +1,198 @@
+import { inject, Injectable } from '@angular/core';
+import { map, Observable, of } from 'rxjs';
+import { Residence } from '../../../../models/residence';
+import { User } from '../../../../models/user';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { withTimeout } from '../../../../services/actions';
+import { Dialogs, SheetButton } from '../../../../services/dialogs';
+import { Navigation } from '../../../../services/navigation';
+import { ResidenceService } from '../../../../services/residence.service';
+import { SessionService } from '../../../../services/session.service';
+import { MembershipChange, ResidenceMembership } from '../residence-membership';
+import { MyResidences, RESIDENCE_QUERY } from './my-residences';
+
+interface Change extends Omit<MembershipChange, 'failure'> {
+  failureTitle?: string;
+  /** What is said when the change itself fails, and when only the reading after it does. */
+  failure: string;
+  readingFailure?: string;
+}
+
+/** What people do about their own units: join and leave them, let others in and put them out, pass on the ownership. */
+@Injectable()
+export class ResidencePeopleActions {
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly membership = inject(ResidenceMembership);
+  private readonly mine = inject(MyResidences);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly condoId = inject(SessionService).user?.defaultCondo?._id ?? '';
+  private readonly resident = this.labels.transform('resident');
+  private readonly residence = this.labels.transform('residence');
+  private readonly readingFailure = `Não foi possível atualizar os dados da(o) ${this.residence}.`;
+
+  async showResidencePickerModal(): Promise<void> {
+    const picked = await this.navigation.openModal('ResidencePickerModal', {
+      residencesToHide: this.mine.userResidences().map(({ _id }) => _id),
+      isMultipleSelection: false,
+      canCreateResidence: true,
+    });
+    if (!picked || Array.isArray(picked)) {
+      return;
+    }
+    const { userId } = this.mine;
+    // Whoever has just created a unit in the picker owns it already.
+    const isOwn = (picked as Partial<Residence>).voter?._id === userId;
+    await this.change({
+      loading: 'Adicionando...',
+      request: () => (isOwn ? of(undefined) : this.residenceService.addUserToResidence(this.condoId, picked._id, userId)),
+      reading: () =>
+        this.residenceService.getResidenceById(this.condoId, picked._id, RESIDENCE_QUERY).pipe(map((residence) => this.mine.add(residence))),
+      timeout: 10_000,
+      failure: `Não foi possível adicionar este ${this.resident}, tente novamente.`,
+      readingFailure: `Não foi possível atualizar esta(e) ${this.residence}, tente novamente.`,
+    });
+  }
+
+  /** @param invite asks the administration to let the person in */
+  async addResident(residence: Residence, invite: boolean): Promise<void> {
+    const usersToHide = [...residence.users, ...residence.requesters].map(({ _id }) => _id);
+    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide, invite });
+    if (person && invite) {
+      await this.requestUserOnResidence(residence, person._id);
+    } else if (person) {
+      await this.change({
+        loading: 'Adicionando',
+        request: () => withTimeout(this.residenceService.approveUserOnResidence(this.condoId, residence._id, person._id)),
+        reading: () => this.read(residence),
+        failureTitle: 'Falha na comunicação',
+        failure: `Nâo foi possível adicionar o ${this.resident}, tente novamente`,
+      });
+    }
+  }
+
+  private async requestUserOnResidence(residence: Residence, personId: string): Promise<void> {
+    const isSent = await this.change({
+      loading: 'Carregando...',
+      request: () => this.residenceService.addUserToResidence(this.condoId, residence._id, personId),
+      reading: () => this.read(residence),
+      failure: `Não foi possível adicionar o ${this.resident}, tente novamente.`,
+    });
+    if (isSent) {
+      await this.dialogs.toast('Solicitação foi enviada para a administração do seu condominio', 5000, 'OK');
+    }
+  }
+
+  async confirmAddResident(residence: Residence, person: User): Promise<void> {
+    await this.change({
+      confirm: {
+        title: 'Confirmação',
+        message: `Você realmente deseja adicionar o ${this.resident} ${person.fullName} na(o) ${this.residence} ${residence.identification}?`,
+      },
+      loading: 'Adicionando...',
+      request: () => this.residenceService.approveUserOnResidence(this.condoId, residence._id, person._id),
+      reading: () => this.read(residence),
+      failure: `Não foi possível aprovar o ${this.resident}, tente novamente.`,
+      readingFailure: this.readingFailure,
+    });
+  }
+
+  /** Rejects a request, removes a resident, or leaves where the person is the signed-in one. */
+  async confirmRemoveResident(residence: Residence, person: User): Promise<void> {
+    const isLeaving = person._id === this.mine.userId;
+    const where = `da(o) ${this.residence} ${residence.identification}?`;
+    const isDone = await this.change({
+      confirm: {
+        title: isLeaving ? 'Deixar unidade' : `Remover ${this.resident}`,
+        subTitle: 'Cuidado',
+        message: isLeaving
+          ? `Você realmente deseja deixar de ser ${this.resident} ${where}`
+          : `Você realmente deseja remover o ${this.resident} ${person.fullName} ${where}`,
+        destructive: true,
+      },
+      loading: isLeaving ? 'Saindo...' : 'Removendo...',
+      request: () => this.residenceService.removeUserFromResidence(this.condoId, residence._id, person._id),
+      reading: isLeaving ? undefined : () => this.read(residence),
+      failure: `Não foi possível remover este ${this.resident}, tente novamente.`,
+      readingFailure: this.readingFailure,
+    });
+    if (isDone && isLeaving) {
+      this.mine.getResidences();
+    }
+  }
+
+  async showResidentOptions(residence: Residence, person: User): Promise<void> {
+    await this.dialogs.sheet({ buttons: [this.removal(person, () => void this.confirmRemoveResident(residence, person))] });
+  }
+
+  async showVoterOptions(residence: Residence, voter: User): Promise<void> {
+    await this.dialogs.sheet({
+      buttons: [
+        { text: 'Alterar', icon: 'swap-horizontal', handler: () => void this.addVoter(residence) },
+        this.removal(voter, () => void this.confirmRemoveVoter(residence)),
+      ],
+    });
+  }
+
+  async addVoter(residence: Residence): Promise<void> {
+    const { voter } = residence;
+    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: voter ? [voter._id] : [] });
+    if (!person) {
+      return;
+    }
+    const { userId } = this.mine;
+    const isLosingIt = voter?._id === userId && !residence.isUser(userId);
+    const isDone = await this.change({
+      loading: 'Adicionando...',
+      request: () => this.residenceService.changeResidenceVoter(this.condoId, residence._id, person._id),
+      reading: isLosingIt ? undefined : () => this.read(residence),
+      timeout: 10_000,
+      failure: voter
+        ? 'Não foi possível alterar o proprietário, tente novamente.'
+        : 'Não foi possível adicionar um proprietário, tente novamente.',
+      readingFailure: this.readingFailure,
+    });
+    if (isDone && isLosingIt) {
+      this.mine.remove(residence);
+    }
+  }
+
+  async confirmRemoveVoter(residence: Residence): Promise<void> {
+    const isDone = await this.change({
+      confirm: {
+        title: 'Remover proprietário',
+        subTitle: 'Cuidado',
+        message: `Você realmente deseja deixar de ser o proprietário da(o) ${this.residence} ${residence.identification}?`,
+        destructive: true,
+      },
+      loading: 'Removendo...',
+      request: () => this.residenceService.removeVoterFromResidence(this.condoId, residence._id),
+      failure: 'Não foi possível remover o votante, tente novamente.',
+    });
+    if (isDone) {
+      this.mine.getResidences();
+    }
+  }
+
+  private removal({ _id }: User, handler: () => void): SheetButton {
+    return _id === this.mine.userId
+      ? { text: 'Sair', icon: 'exit-outline', handler }
+      : { text: 'Remover', icon: 'trash-outline', handler };
+  }
+
+  private read(residence: Residence): Observable<void> {
+    return this.membership.read(residence, RESIDENCE_QUERY).pipe(map(() => this.mine.publish()));
+  }
+
+  private change({ failureTitle = 'Falha de comunicação', failure, readingFailure = failure, ...change }: Change): Promise<boolean> {
+    return this.membership.change({
+      ...change,
+      failure: (hasChanged) => {
+        // Perhaps somebody has taken the right to it away meanwhile.
+        this.mine.refresh();
+        return { title: failureTitle, message: hasChanged ? readingFailure : failure, button: 'OK' };
+      },
+    });
+  }
+}
