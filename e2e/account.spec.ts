@@ -26,7 +26,7 @@ async function mailedLink(service: Service, to: string): Promise<string> {
 test('a resident corrects the profile, and it stays so', async ({ signIn, service }) => {
   const before = (await service.as('bruno', 'GET', 'users/me')) as { birthDate: string; picture: string };
   const page = await signIn('bruno');
-  await page.getByText('Configurações').click();
+  await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
 
   await field(page, 'Nome').fill('Bo');
@@ -73,7 +73,7 @@ test('a new member activates the account and silences a kind of notification', a
   await service.as(rita, 'PUT', `condos/${open._id}/users/${_id}`, {});
 
   const page = await signIn({ email, password: PASSWORD });
-  await page.getByText('Configurações').click();
+  await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await page.getByText('clique aqui').click();
   await expect(page.getByText('E-mail enviado com sucesso!')).toBeVisible();
@@ -102,7 +102,7 @@ test('a new member activates the account and silences a kind of notification', a
 test('whoever changes the password stays signed in, and a deleted account is gone', async ({ signIn, service }) => {
   const email = 'bruno@moradix.test';
   const page = await signIn('bruno');
-  await page.getByText('Configurações').click();
+  await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await press(page, 'Alterar senha');
   await press(page, 'Alterar');
@@ -125,7 +125,7 @@ test('whoever changes the password stays signed in, and a deleted account is gon
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await page.reload();
 
-  await page.getByText('Configurações').click();
+  await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await press(page, 'Excluir conta');
   const yes = page.getByRole('button', { name: 'Sim' });

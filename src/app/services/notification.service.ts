@@ -7,17 +7,15 @@ import { withTimeout } from './actions';
 import { ConstantService } from './constant.service';
 import { HttpService } from './http.service';
 
-const UNREAD_WITH_DETAILS =
-  '?' +
-  [
-    '$populate[0][path]=occurrence',
-    '$populate[0][select]=type subType residence viewers.residences',
-    '$populate[1][path]=createdBy',
-    '$populate[1][select]=firstName lastName picture',
-    '$populate[1][populate][0][path]=picture',
-    '$populate[1][populate][0][select]=url thumbnail',
-    'read=false',
-  ].join('&');
+/** Query for the records that a notification shows or leads to. */
+export const WITH_DETAILS = [
+  '$populate[0][path]=occurrence',
+  '$populate[0][select]=type subType residence viewers.residences',
+  '$populate[1][path]=createdBy',
+  '$populate[1][select]=firstName lastName picture',
+  '$populate[1][populate][0][path]=picture',
+  '$populate[1][populate][0][select]=url thumbnail',
+];
 
 /** A person's notifications at the service. User ids may be "me". */
 @Injectable({ providedIn: 'root' })
@@ -36,7 +34,7 @@ export class NotificationService {
 
   /** Every unread notification of the signed-in person, in all their condos. */
   getMyNotifications(): Observable<Notification[]> {
-    return this.getUserNotifications('me', UNREAD_WITH_DETAILS);
+    return this.getUserNotifications('me', `?${[...WITH_DETAILS, 'read=false'].join('&')}`);
   }
 
   countUserNonReadNotifications(userId: string): Observable<unknown> {

@@ -8,22 +8,11 @@ import { Status } from '../../models/status';
 import { Actions } from '../../services/actions';
 import { Dialogs } from '../../services/dialogs';
 import { Navigation } from '../../services/navigation';
-import { NotificationService } from '../../services/notification.service';
+import { NotificationService, WITH_DETAILS } from '../../services/notification.service';
 import { PushNotificationService } from '../../services/push-notification.service';
 import { SessionService } from '../../services/session.service';
 
 const PAGE_SIZE = 20;
-
-const WITH_DETAILS = [
-  '$populate[0][path]=occurrence',
-  '$populate[0][select]=type residence subType viewers.residences',
-  '$populate[1][path]=createdBy',
-  '$populate[1][select]=firstName lastName picture',
-  '$populate[1][populate][path]=picture',
-  '$populate[1][populate][select]=url thumbnail',
-  `$limit=${PAGE_SIZE}`,
-  '$sort=-createdAt',
-];
 
 /** The bell: counts what is unread in all condos, and opens the list of everything that it has told so far. */
 @Component({
@@ -85,7 +74,7 @@ export class NotificationsListComponent {
     const shown = this.notifications();
     const pushes = shown.filter(({ isPush }) => isPush).length;
     const page = (shown.length - pushes) / PAGE_SIZE;
-    const query = [...WITH_DETAILS, ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
+    const query = [...WITH_DETAILS, `$limit=${PAGE_SIZE}`, '$sort=-createdAt', ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
     if (shown.length) {
       this.status.setAsInfiniting();
     } else {

@@ -52,6 +52,8 @@ export class DashboardPage implements OnInit {
   protected readonly session = inject(SessionService);
 
   protected readonly pageExists = pageExists;
+  /** A manager sees some sixty icons: as the framework's element they would take most of the page's time. */
+  protected readonly drawing = (icon: string) => `url("svg/${icon}.svg")`;
 
   private readonly dashboards = computed(() => (this.session.user ? buildDashboards(this.session.user) : NOTHING));
 

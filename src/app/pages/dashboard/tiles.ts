@@ -33,12 +33,7 @@ export interface DashboardTile extends Omit<Feature, 'page'> {
 }
 
 /** The tiles of each section in their order. All are built for everybody: the role only decides which are shown. */
-export interface Dashboards {
-  adminDashboard: DashboardTile[];
-  gateDashboard: DashboardTile[];
-  janitorDashboard: DashboardTile[];
-  condominoDashboard: DashboardTile[];
-}
+export type Dashboards = Record<'adminDashboard' | 'gateDashboard' | 'janitorDashboard' | 'condominoDashboard', DashboardTile[]>;
 
 export const PANIC_BUTTON = 'Botão de Pânico';
 

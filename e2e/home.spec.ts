@@ -1,0 +1,100 @@
+import { Page } from '@playwright/test';
+import { expect, Person, Service, test } from './kit';
+
+const AURORA = '65a1f00000000000000000a1';
+const VILA = '65a1f00000000000000000a2';
+
+const home = (page: Page) => page.locator('page-dashboard');
+const tile = (page: Page, name: string) => home(page).getByRole('button', { name }).first();
+const bell = (page: Page) => home(page).getByRole('button', { name: 'Notificações' });
+const search = (page: Page) => page.getByPlaceholder('Acesso rápido...');
+const notice = (service: Service, author: Person, condo: string, title: string) =>
+  service.as(author, 'POST', `condos/${condo}/occurrences`, { type: 'ADVICE', title, description: title });
+
+for (const [person, role, titles] of [
+  ['ana', 'Síndico', ['Administração', 'Portaria', 'Zeladoria', 'Condômino', 'Configurações']],
+  ['caio', 'Porteiro', ['Portaria', 'Configurações']],
+  ['davi', 'Zelador', ['Zeladoria', 'Configurações']],
+  ['bruno', 'Condômino', ['Menu', 'Configurações']],
+] as [Person, string, string[]][]) {
+  test(`${person} finds the sections of a ${role}`, async ({ signIn }) => {
+    const page = await signIn(person);
+    await expect(home(page).locator('ion-header')).toContainText(role);
+    await expect(home(page).getByRole('heading', { level: 2 })).toHaveText(titles);
+    await expect(search(page)).toHaveCount(['ana', 'bruno'].includes(person) ? 1 : 0);
+  });
+}
+
+test('a new notice shows on the home page at once, unless its kind is switched off', async ({ signIn, service }) => {
+  const page = await signIn('bruno');
+  await expect(tile(page, 'Avisos')).toHaveText(/^Avisos\s*1$/);
+  await expect(bell(page)).toHaveAccessibleName('Notificações, 2 não lidas');
+
+  await notice(service, 'ana', AURORA, 'Portão novo');
+  await expect(tile(page, 'Avisos')).toHaveText(/^Avisos\s*2$/);
+  await expect(bell(page)).toHaveAccessibleName('Notificações, 3 não lidas');
+
+  const { _id } = (await service.as('bruno', 'GET', 'users/me')) as { _id: string };
+  const off = { push: false, email: false };
+  await service.as('bruno', 'PUT', `users/${_id}`, { params: { notifications: { 'NEW-ADVICE-OCCURRENCE': off } } });
+  await notice(service, 'ana', AURORA, 'Sem barulho');
+  await service.as('bruno', 'PUT', `users/${_id}`, { params: { notifications: { 'NEW-ADVICE-OCCURRENCE': { ...off, push: true } } } });
+  await notice(service, 'ana', AURORA, 'Com barulho');
+  await expect(bell(page)).toHaveAccessibleName('Notificações, 4 não lidas');
+
+  await bell(page).click();
+  const list = page.locator('notifications-popover');
+  await expect(list.getByText('Notificações (4)')).toBeVisible();
+  await expect(list.getByRole('listitem').first()).toContainText('Com barulho');
+  await list.getByRole('button', { name: 'Ler todas notificações' }).click();
+  await page.getByRole('button', { name: 'Sim' }).click();
+  await expect(bell(page)).toHaveAccessibleName('Notificações');
+  await expect(tile(page, 'Avisos')).toHaveText('Avisos');
+});
+
+test('a notification of another condo leads there, with the role that the person has there', async ({ signIn, service }) => {
+  await notice(service, 'morador1', VILA, 'Festa na vila');
+  const page = await signIn('ana');
+  await bell(page).click();
+  await page.locator('notifications-popover').getByText('Festa na vila').click();
+  await expect(page.locator('page-advices').getByText('Festa na vila').first()).toBeVisible();
+
+  await page.goBack();
+  await expect(home(page).locator('ion-header')).toContainText('Vila São João');
+  await expect(home(page).locator('ion-header')).toContainText('Condômino');
+  await expect(home(page).getByRole('heading', { level: 2 })).toHaveText(['Menu', 'Configurações']);
+  await expect(tile(page, 'Avisos')).toHaveText('Avisos');
+});
+
+test('features are found by words without accents', async ({ signIn }) => {
+  const page = await signIn('ana');
+  await search(page).fill('Noticia');
+  await expect(page.getByText('Nenhuma opção encontrada!')).toBeVisible();
+  await search(page).fill('avísar');
+  await expect(page.locator('global-search .results button')).toHaveText(['Avisos', 'Criar aviso']);
+  await page.locator('global-search').getByRole('button', { name: 'Criar aviso' }).click();
+  await expect(page.locator('advice-occurrence-page')).toBeVisible();
+});
+
+test('features are found by voice', async ({ signIn }) => {
+  test.skip(process.platform === 'darwin', 'A Mac counts as an iPhone, which offers no voice search.');
+  const page = await signIn('bruno');
+  await page.evaluate(() => {
+    class Listener {
+      onresult?: (event: unknown) => void;
+      start = () => setTimeout(() => this.onresult?.({ results: [[{ transcript: 'Quero ler os avisos' }]] }));
+    }
+    Object.assign(window, { SpeechRecognition: Listener });
+  });
+  await page.getByRole('button', { name: 'Falar' }).click();
+  await expect(search(page)).toHaveValue('Quero ler os avisos');
+  await expect(page.locator('global-search').getByRole('button', { name: 'Avisos' })).toBeVisible();
+});
+
+test('the panic button wants to be held', async ({ signIn }) => {
+  const page = await signIn('davi');
+  await tile(page, 'Botão de Pânico').click();
+  await expect(page.getByText('Pressione e segure para registrar o pânico')).toBeVisible();
+  await tile(page, 'Botão de Pânico').click({ delay: 700 });
+  await expect(page.getByText('Pânico registrado com sucesso')).toBeVisible();
+});

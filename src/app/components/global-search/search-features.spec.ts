@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+import { Json } from '../../models/entity';
+import { User } from '../../models/user';
+import { findFeatures } from './search-features';
+
+const found = (role: string, text: string, params: Json = {}) =>
+  findFeatures(new User({ [role]: [{ _id: 'c1', params }] }), text)
+    .map(({ name }) => name)
+    .join(', ');
+
+it.each<[string, string, string, Json?]>([
+  ['condos', 'Ocorrencia', 'Ocorrências'],
+  ['condos', 'pacote', 'Encomendas'],
+  ['condos', 'encomendas', '', { deliveries: 'DISABLED' }],
+  ['condos', 'criar', ''],
+  ['condosOwner', 'reser', 'Locais de Reserva, Reservas'],
+  ['condosOwner', 'condom', 'Condomínio, Condôminos, Meus condomínios'],
+  ['condos', 'Visualizar câmeras', 'Cameras'],
+])('one of %s who looks for "%s" finds "%s"', (role, text, names, params) => expect(found(role, text, params)).toBe(names));
+
+it('lists every feature for an empty word', () => expect(found('condos', 'avisos ').split(', ')).toHaveLength(16));

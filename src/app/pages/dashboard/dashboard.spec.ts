@@ -1,0 +1,105 @@
+import { describe, expect, it } from 'vitest';
+import { Json } from '../../models/entity';
+import { Notification } from '../../models/notification';
+import { User } from '../../models/user';
+import { buildDashboards, Dashboards } from './tiles';
+import { tileFor, withoutTile, withUnread } from './unread';
+
+const OFF = Object.fromEntries(
+  `accessControl accessLiberation ads advices cameras condoDocuments condoFaq condoRating deliveries deviceAccessRequest
+  gateChat gateNotebook keys lostAndFounds maintenance maintenanceTickets occurrences panicButton pets reservations
+  virtualKey voting`
+    .split(/\s+/)
+    .map((key) => [key, 'DISABLED']),
+);
+const UNIT = { _id: 'r1', condo: 'c1', identification: '101', params: { residentCanUsePanicEvent: true } };
+
+const person = (role: string, condo: Json = {}, unit: Json | null = UNIT) =>
+  new User({ _id: 'u1', [role]: [{ _id: 'c1', ...condo }], residencesUser: unit ? [unit] : [] });
+const names = (tiles: { name: string }[]) => tiles.map(({ name }) => name).join(', ');
+
+describe('the tiles of a condo', () => {
+  it('are few where every feature is off', () => {
+    const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = buildDashboards(person('condos', { params: OFF }));
+    expect(names(adminDashboard)).toBe('Condôminos, Unidades, Condomínio, Financeiro');
+    expect(names(gateDashboard)).toBe('Veículos, Dependentes');
+    expect(janitorDashboard).toEqual([]);
+    expect(names(condominoDashboard)).toBe('Minhas unidades, Meus condomínios');
+  });
+
+  it('take the words of the condo, or their own where it has none', () => {
+    const tiles = (label: object, type = 'HOUSE') => {
+      const customLabels = { resident: label, residence: label, condo: label };
+      return names(Object.values(buildDashboards(person('condos', { type, params: OFF, customLabels }))).flat());
+    };
+    expect(tiles({ singular: 'vila', plural: 'casas' }, 'BUSINESS')).toBe('Casas, Casas, Vila, Financeiro, Veículos, Funcionários, Minhas casas, Meus casas');
+    expect(tiles({ singular: '', plural: '' })).toBe('Condôminos, Unidades, , Financeiro, Veículos, Dependentes, Minhas Unidades, Meus ');
+  });
+
+  it.each<[string, keyof Dashboards, string, Json, Json | null, boolean]>([
+    ['a chat at the gate', 'gateDashboard', 'Mensagens à portaria', {}, UNIT, true],
+    ['no chat at the gate without panic button', 'gateDashboard', 'Mensagens à portaria', { panicButton: 'DISABLED' }, UNIT, false],
+    ['a chat for residents all the same', 'condominoDashboard', 'Mensagens à portaria', { panicButton: 'DISABLED' }, UNIT, true],
+    ['a panic button for units that may', 'condominoDashboard', 'Botão de Pânico', {}, UNIT, true],
+    ['no panic button for other units', 'condominoDashboard', 'Botão de Pânico', {}, { ...UNIT, params: null }, false],
+    ['no virtual key for units that may not', 'condominoDashboard', 'Chave virtual', {}, UNIT, false],
+    ['a virtual key for people without a unit', 'condominoDashboard', 'Chave virtual', {}, null, true],
+    ['finances for residents where anyone may see them', 'condominoDashboard', 'Financeiro', { finance: 'ANYONE' }, UNIT, true],
+  ])('hold %s', (_, section, name, params, unit, isThere) =>
+    expect(buildDashboards(person('condos', { params }, unit))[section].some((tile) => tile.name === name)).toBe(isThere),
+  );
+});
+
+describe('an unread notification', () => {
+  const news = (type: string, occurrence?: Json) => new Notification({ _id: 'n1', condo: 'c1', type, occurrence });
+  const ADVICE = { type: 'ADVICE' };
+  const PARCEL = { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['r2'] } };
+
+  it.each<[string, string, Json | undefined, string, string]>([
+    ['condos', 'OCCURRENCE-NEW', ADVICE, 'condomino Avisos', 'AdvicesPage'],
+    ['condos', 'COMMENT-NEW', { type: 'PRIVATE' }, 'admin Ocorrências', 'PrivatesPage'],
+    ['condos', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas, condomino Encomendas', 'DeliveriesPage'],
+    ['condosAdmin', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas', 'GateDeliveryPage'],
+    ['condosAdmin', 'OCCURRENCE-NEW', { ...PARCEL, viewers: { residences: ['r1'] } }, 'gate Encomendas, condomino Encomendas', 'GateDeliveryPage'],
+    ['condosAdmin', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, '', ''],
+    ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
+    ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
+    ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
+    ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
+    ['condosGatekeeper', 'RESERVATION-CREATED', undefined, 'gate Controle de Reservas, janitor Controle de Reservas', 'ReservationHistoryPage'],
+    ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
+    ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
+    ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],
+    ['condos', 'USER-APPROVED', undefined, '', ''],
+    ['condos', 'MAINTENANCE-TICKET-NEW', undefined, '', 'MaintenanceTicketPage'],
+  ])('for one of %s, %s on %j, counts on "%s" and opens "%s"', (role, type, occurrence, counted, page) => {
+    const user = person(role);
+    const one = news(type, occurrence);
+    const only = (isOfKind: boolean) => (isOfKind ? [one] : []);
+    const dashboards = buildDashboards(user);
+    const filled = withUnread(
+      dashboards,
+      {
+        feedNotifications: only(one.isFeedNotification([])),
+        gateNotifications: only(one.isGateNotification()),
+        condoResidentsNotifications: only(one.isCondoResidentsNotification()),
+        condoResidencesNotifications: only(one.isCondoResidencesNotification()),
+        reservationNotifications: only(one.isReservationNotification()),
+        advertisesNotifications: only(one.isAdvertiseNotification()),
+        residenceNotifications: only(one.isCondoResidencesNotification()),
+      },
+      user,
+    );
+    const tiles = Object.entries(filled).flatMap(([section, list]) =>
+      list.filter(({ notifications }) => notifications?.length).map(({ name }) => `${section.replace('Dashboard', '')} ${name}`),
+    );
+    expect(tiles.join(', ')).toBe(counted);
+    expect(tileFor(one, dashboards, user)?.page ?? '').toBe(page);
+  });
+
+  it('about a record that the condo shows nowhere has no tile', () => {
+    const feed = [news('OCCURRENCE-NEW', { type: 'PUBLIC' }), news('OCCURRENCE-NEW', ADVICE), news('COMMENT-NEW', { type: 'VOTING' })];
+    const dashboards = buildDashboards(person('condos', { params: { voting: 'DISABLED' } }));
+    expect(withoutTile(feed, dashboards)).toEqual([feed[0], feed[2]]);
+  });
+});
