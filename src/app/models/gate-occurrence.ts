@@ -1,7 +1,7 @@
 import { CondoContact, Contact, UserContact } from './contact';
 import { Json, Source, listOf, recordOf } from './entity';
 import { File } from './file';
-import { Occurrence, isStaff } from './occurrence';
+import { Occurrence, isStaff } from './occurrence-base';
 import { User } from './user';
 
 export type GateSubType = 'DELIVERY' | 'ACCESS' | 'NOISE' | 'OTHER';

@@ -1,4 +1,4 @@
-import { Comment } from './comment';
+import type { Comment } from './comment';
 import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
 import { File } from './file';
 import { live } from './live';
@@ -49,6 +49,7 @@ export abstract class Occurrence extends Entity {
   updatedBy?: User;
   createdAt = '';
   updatedAt = '';
+  /** Given by the builder: comments know their occurrence, and the kinds derive from this class. */
   comments: Comment[] = [];
   commentsTotal = 0;
   closingDetails = '';
@@ -80,8 +81,7 @@ export abstract class Occurrence extends Entity {
       this.updatedBy = data.updatedBy ? new User(data.updatedBy) : undefined;
       this.createdAt = data.createdAt || '';
       this.updatedAt = data.updatedAt || '';
-      this.comments = listOf(Comment, data.comments);
-      this.commentsTotal = data.commentsTotal || this.comments.length;
+      this.commentsTotal = data.commentsTotal || data.comments?.length || 0;
       this.closingDetails = data.closingDetails || '';
       this.protocolYear = data.protocolYear ?? null;
       this.protocolMonth = data.protocolMonth ?? null;

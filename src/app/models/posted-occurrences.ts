@@ -1,4 +1,4 @@
-import { Occurrence, isManager } from './occurrence';
+import { Occurrence, isManager } from './occurrence-base';
 import { User } from './user';
 
 /** Closing ends every right; an item in any other status still belongs to its author and the managers. */

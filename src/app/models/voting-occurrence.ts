@@ -1,6 +1,6 @@
 import { Entity, Json, Source, listOf, recordOf } from './entity';
 import { live } from './live';
-import { Occurrence, isManager } from './occurrence';
+import { Occurrence, isManager } from './occurrence-base';
 import { User } from './user';
 
 /** One alternative of a poll, with the ids of those who chose it. */
