@@ -128,10 +128,16 @@ export class Dialogs {
   }
 
   loading(message: string): Loading {
-    const overlay = this.loadings.create({ message }).then(async (loading) => {
-      await loading.present();
-      return loading;
-    });
+    // The overlay takes a moment to come, in which a second tap would do the same thing again.
+    const shield = document.body.appendChild(document.createElement('div'));
+    shield.className = 'tap-shield';
+    const overlay = this.loadings
+      .create({ message })
+      .then(async (loading) => {
+        await loading.present();
+        return loading;
+      })
+      .finally(() => shield.remove());
     return {
       dismiss: async () => {
         await (await overlay).dismiss();
