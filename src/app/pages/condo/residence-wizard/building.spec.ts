@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { createBlocks, exampleNumber, missingFrom } from './building';
+import { createBlocks, exampleNumber, findClash, missingFrom } from './building';
 
 const shape = (numberOfFloors: string, groundApartments: boolean, numberOfApartmentsPerFloor: string, shouldAddZero: boolean) => ({
   numberOfBlocks: '1',
@@ -44,5 +44,15 @@ describe('the apartments of a building', () => {
       { number: '21', block: 'a', identification: '21A' },
     ];
     expect(missingFrom(existing, residences).map(({ number }) => number)).toEqual(['13', '22', '23']);
+  });
+
+  it('clash where number and block of two run together to one identification', () => {
+    const apartments = (...blockNames: string[]) =>
+      createBlocks({ ...shape('1', false, '11', false), blockNames }).flatMap(({ residences }) => residences);
+    const clash = [{ number: '111', block: '1' }, { number: '11', block: '11' }];
+    expect(findClash([], apartments('1', '2'))).toBeUndefined();
+    expect(findClash([], apartments('1', '11'))).toMatchObject(clash);
+    const existing = apartments('1');
+    expect(findClash(existing, missingFrom(existing, apartments('11')))).toMatchObject(clash);
   });
 });

@@ -67,10 +67,30 @@ const apartmentNumber = (apartment: number, shouldAddZero: boolean) => (shouldAd
 export function missingFrom(existing: readonly Partial<ApartmentResidence>[], apartments: readonly NewApartment[]): NewApartment[] {
   const keyOf = (number: unknown, block: unknown) => JSON.stringify([number, block]);
   const known = new Set(existing.map(({ number, block }) => keyOf(number, block)));
-  const identifications = new Set(existing.map(({ identification }) => identification));
-  return apartments.filter(
-    ({ number, block, identification }) =>
-      // Some numbers were stored as such, not as texts.
-      !known.has(keyOf(number, block)) && !known.has(keyOf(Number(number), block)) && !identifications.has(identification),
-  );
+  const named = new Map(existing.map((residence) => [residence.identification, residence]));
+  return apartments.filter((apartment) => {
+    const { number, block, identification } = apartment;
+    const namesake = named.get(identification);
+    // Some numbers were stored as such, not as texts.
+    return !known.has(keyOf(number, block)) && !known.has(keyOf(Number(number), block)) && !(namesake && isSame(namesake, apartment));
+  });
+}
+
+/** The first two apartments that would share an identification, which the service refuses: 111 of block 1 and 11 of block 11. */
+export function findClash(
+  existing: readonly Partial<ApartmentResidence>[],
+  missing: readonly NewApartment[],
+): [Partial<ApartmentResidence>, NewApartment] | undefined {
+  const named = new Map(existing.map((residence) => [residence.identification, residence]));
+  for (const apartment of missing) {
+    const other = named.get(apartment.identification);
+    if (other) return [other, apartment];
+    named.set(apartment.identification, apartment);
+  }
+  return undefined;
+}
+
+/** A residence that goes by the apartment's identification is that apartment, unless its own number and block add up to it too. */
+function isSame({ number, block }: Partial<ApartmentResidence>, apartment: NewApartment): boolean {
+  return String(number) === apartment.number || `${number}${block?.toUpperCase()}` !== apartment.identification;
 }

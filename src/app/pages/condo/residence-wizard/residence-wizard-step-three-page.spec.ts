@@ -63,6 +63,7 @@ describe('the creation of apartments in a condo that has some', () => {
 
   it.each([
     ['Nenhum apartamento criado', of([{ number: '11', block: 'A' }, { number: '12', block: 'A' }])],
+    ['Apartamentos com a mesma identificação', of([{ number: '1', block: '1A', identification: '11A' }])],
     ['Falha ao criar apartamentos', throwError(() => new Error('lost'))],
   ])('stays with the alert "%s"', async (title, answer) => {
     existing = answer;

@@ -8,11 +8,11 @@ import { Condo } from '../../../models/condo';
 import { ApartmentResidence } from '../../../models/residence';
 import { Actions, withTimeout } from '../../../services/actions';
 import { CondoService } from '../../../services/condo.service';
-import { Dialogs } from '../../../services/dialogs';
+import { AlertOptions, Dialogs } from '../../../services/dialogs';
 import { Navigation } from '../../../services/navigation';
 import { ResidenceService } from '../../../services/residence.service';
 import { SessionService } from '../../../services/session.service';
-import { Block, Building, createBlocks, missingFrom, NewApartment } from './building';
+import { Block, Building, createBlocks, findClash, missingFrom, NewApartment } from './building';
 
 /** Thousands of apartments take the service a while. */
 const CREATION_TIMEOUT = 120_000;
@@ -90,27 +90,35 @@ export class ResidenceWizardStepThreePage {
     });
     this.isCreating = false;
     if (outcome.done && outcome.value) {
-      await this.dialogs.toast('Apartamentos criados com sucesso! Clique em meu condomínio no menu para visualizá-los', 0, 'OK');
+      await this.dialogs.alert({ ...outcome.value, buttons: ['Fechar'] });
     } else if (outcome.done) {
-      await this.dialogs.alert({ title: 'Nenhum apartamento criado', message: 'Todos os apartamentos já existem.', buttons: ['Fechar'] });
+      await this.dialogs.toast('Apartamentos criados com sucesso! Clique em meu condomínio no menu para visualizá-los', 0, 'OK');
     }
   }
 
-  /** Creates what the condo doesn't have yet and leaves the wizard; false when there is nothing to create. */
-  private async createMissing(apartments: NewApartment[]): Promise<boolean> {
+  /** Creates what the condo doesn't have yet and leaves the wizard, or yields the reason why nothing can be created. */
+  private async createMissing(apartments: NewApartment[]): Promise<AlertOptions | undefined> {
     const condoId = this.session.user!.defaultCondo!._id;
     const existing: ApartmentResidence[] = await answerOf(this.residences.getResidencesFromCondo(condoId), 30_000);
     const missing = missingFrom(existing, apartments);
     const arrived = this.sent.length > 0 && !missingFrom(existing, this.sent).length;
+    const clash = findClash(existing, missing);
+    if (clash) {
+      const [one, other] = clash.map(({ number, block }) => `${number} do bloco ${block}`);
+      return {
+        title: 'Apartamentos com a mesma identificação',
+        message: `O apartamento ${one} e o ${other} teriam a mesma identificação, ${clash[1].identification}. Volte e dê outro nome a um dos blocos ou remova um dos apartamentos.`,
+      };
+    }
     if (missing.length) {
       this.sent = missing;
       await answerOf(this.residences.createResidenceOnCondo(condoId, missing), CREATION_TIMEOUT);
     } else if (!arrived) {
-      return false;
+      return { title: 'Nenhum apartamento criado', message: 'Todos os apartamentos já existem.' };
     }
     this.closeCreation(condoId);
     await (this.signup() ? this.navigation.setRoot('DashboardPage') : this.navigation.popToRoot());
-    return true;
+    return undefined;
   }
 
   /** From now on only the administration adds residences; nobody waits for it. */
