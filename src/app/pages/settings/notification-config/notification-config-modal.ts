@@ -63,8 +63,10 @@ export class NotificationConfigModal implements OnInit {
       }),
     });
     if (outcome.done) {
-      this.user.params = { notifications };
-      this.session.user = this.user;
+      // A notification may have brought a newer record meanwhile.
+      const user = this.session.user ?? this.user;
+      user.params = { notifications };
+      this.session.user = user;
       await this.page.close();
       await this.dialogs.toast('Configurações atualizadas');
     }

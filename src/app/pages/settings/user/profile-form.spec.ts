@@ -7,7 +7,7 @@ const person = () =>
     firstName: 'Rita',
     lastName: 'Prado',
     phones: ['11981234567'],
-    birthDate: '1990-03-01T00:00:00.000Z',
+    birthDate: '1990-03-01T03:00:00.000Z',
     ids: [
       { type: 'CPF', number: '52998224725', pictures: [{ _id: 'cpf-picture' }] },
       { type: 'DRIVER_LICENCE', number: '77', pictures: [{ _id: 'licence-picture' }] },
@@ -36,12 +36,14 @@ describe('the profile form', () => {
     expect(user.ids).toHaveLength(3);
   });
 
-  it('gives the day of birth back as it came and phones as digits without gaps', () => {
+  it('gives the day of birth back as it came until another is picked, and phones as digits without gaps', () => {
     const user = person();
     const form = createProfileForm(user);
     form.patchValue({ phone: '', phone3: '(41) 3322-4455' });
+    expect(readProfile(form, user)).toMatchObject({ birthDate: '1990-03-01T03:00:00.000Z', phones: ['4133224455'] });
 
-    expect(readProfile(form, user)).toMatchObject({ birthDate: '1990-03-01', phones: ['4133224455'] });
+    form.patchValue({ birthDate: '1990-03-07' });
+    expect(readProfile(form, user).birthDate).toBe('1990-03-07');
   });
 
   it('accepts a wrong CPF stored long ago until somebody edits it', () => {

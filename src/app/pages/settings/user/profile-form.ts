@@ -53,7 +53,8 @@ export function readProfile(form: ProfileForm, user: User) {
   return {
     firstName,
     lastName,
-    birthDate,
+    // An instant may fall on another day here than where it was stored.
+    birthDate: birthDate === calendarDay(user.birthDate) ? user.birthDate : birthDate,
     phones,
     ids: edited.ids,
     occupation,

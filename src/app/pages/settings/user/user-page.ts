@@ -105,7 +105,8 @@ export class UserPage {
       failure: { message: 'Ocorreu uma falha ao tentar atualizar seu usuário, tente novamente.' },
     });
     if (outcome.done) {
-      Object.assign(this.user, profile, { picture });
+      // A notification may have brought a newer record meanwhile.
+      Object.assign(this.session.user ?? this.user, profile, { picture });
       await this.page.close({ user: true });
     }
   }
