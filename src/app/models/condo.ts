@@ -304,7 +304,8 @@ export class Condo extends Entity {
     this.state = data.state || '';
     this.zipCode = data.zipCode || '';
     this.country = data.country || '';
-    this.cnpj = data.cnpj || null;
+    // A number has lost its leading zeros.
+    this.cnpj = data.cnpj ? String(data.cnpj).padStart(14, '0') : null;
     this.phones = data.phones || [];
     this.blockNames = data.blockNames || [];
     this.location = data.location || null;
