@@ -91,6 +91,19 @@ test('features are found by voice', async ({ signIn }) => {
   await expect(page.locator('global-search').getByRole('button', { name: 'Avisos' })).toBeVisible();
 });
 
+test('people without a unit are led to where they choose one', async ({ signIn, service }) => {
+  const manager = await signIn('gil');
+  await tile(manager, 'Criar ocorrência').click();
+  await expect(manager.getByText('Somente usuários com unidade podem criar ocorrências.')).toBeVisible();
+  await manager.getByRole('button', { name: 'Selecionar' }).click();
+  await expect(manager.locator('residence-page')).toBeVisible();
+
+  const requests = (await service.as('ana', 'GET', `condos/${AURORA}/users?firstName=Eva`)) as { _id: string }[];
+  await service.as('ana', 'PUT', `condos/${AURORA}/users/${requests[0]._id}/approve`);
+  const newcomer = await signIn('eva');
+  await expect(newcomer.locator('residence-page')).toBeVisible();
+});
+
 test('the panic button wants to be held', async ({ signIn }) => {
   const page = await signIn('davi');
   await tile(page, 'Botão de Pânico').click();

@@ -15,7 +15,7 @@ export class ResidencePrompt {
   }
 
   private async choose(opener?: Page<void>): Promise<void> {
-    await this.navigation.pushByName('ResidencePage');
+    await this.navigation.push('ResidencePage');
     if (opener && (await this.navigation.isActive('ResidencePage'))) {
       await opener.close();
     }

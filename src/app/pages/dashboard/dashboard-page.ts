@@ -21,13 +21,12 @@ import { PushNotificationService } from '../../services/push-notification.servic
 import { ResidencePrompt } from '../../services/residence-prompt';
 import { SessionService } from '../../services/session.service';
 import { capitalizeText } from '../../util/common-helpers';
-import { buildDashboards, CONFIG_DASHBOARD, Dashboards, DashboardTile, PANIC_BUTTON } from './tiles';
+import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, PANIC_BUTTON } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 
 const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
 const NO_ACTION = 'Não existe ação para esta notificação';
 const NEEDS_RESIDENCE = ['AccessLiberationPage', 'MyReservationsPage'];
-const NOTHING: Dashboards = { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
 
 interface Section {
   title: string;
@@ -55,7 +54,7 @@ export class DashboardPage implements OnInit {
   /** A manager sees some sixty icons: as the framework's element they would take most of the page's time. */
   protected readonly drawing = (icon: string) => `url("svg/${icon}.svg")`;
 
-  private readonly dashboards = computed(() => (this.session.user ? buildDashboards(this.session.user) : NOTHING));
+  private readonly dashboards = computed(() => buildDashboards(this.session.user));
 
   protected readonly hasGlobalSearchPermission = computed(() => {
     const { user } = this.session;
@@ -95,8 +94,8 @@ export class DashboardPage implements OnInit {
 
   ngOnInit(): void {
     const { user } = this.session;
-    if (user?.isUser() && !user.hasResidence() && pageExists('ResidencePage')) {
-      void this.navigation.pushByName('ResidencePage');
+    if (user?.isUser() && !user.hasResidence()) {
+      void this.navigation.push('ResidencePage');
     }
   }
 

@@ -44,8 +44,8 @@ export const CONFIG_DASHBOARD: DashboardTile[] = [
   { name: 'Sair', icon: 'log-out-outline', isOn: true },
 ];
 
-export function buildDashboards(user: User): Dashboards {
-  const condo = user.defaultCondo;
+export function buildDashboards(user?: User): Dashboards {
+  const condo = user?.defaultCondo;
   if (!condo) {
     return { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
   }
