@@ -1,5 +1,5 @@
 import { Subject } from 'rxjs';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { PageAnswer, PagedList, PageRequest } from './paged-list';
 
 type Item = { _id: string };
@@ -27,6 +27,8 @@ describe('PagedList', () => {
       { limit: 2, pause: 300 },
     );
   });
+
+  afterEach(() => void vi.useRealTimers());
 
   it('skips records that a new one pushed on to the next page', async () => {
     void list.load();
