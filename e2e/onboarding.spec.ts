@@ -127,7 +127,7 @@ test('an open condo lets a person in at once, and a join that seemed to fail is 
   await closeAlert(page, 'Tempo máximo');
 
   await page.getByText('Finalizar').click();
-  await expect(page.getByText('Minhas casas')).toBeVisible();
+  await expect(page.locator('residence-page').getByText('Minhas casas')).toBeVisible();
   expect(await membersNamed(service, await condoNamed(service, 'Vila São João'), 'Nina')).toHaveLength(1);
 });
 

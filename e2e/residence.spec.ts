@@ -83,9 +83,13 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
 
   const page = await signIn('bruno');
   await tile(page).click();
-  await page.locator('residence-page ion-select').click();
-  await page.getByRole('radio', { name: '104B' }).click();
-  await expect(page.getByText('Esta(e) unidade não possui condôminos')).toBeVisible();
+  const selector = page.locator('residence-page ion-select');
+  await expect(selector, 'the unit that the notification is about').toContainText('104B');
+  for (const [identification, owner] of Object.entries({ '101A': 'Ana Lima', '104B': 'Bruno Carvalho' })) {
+    await selector.click();
+    await page.getByRole('radio', { name: identification }).click();
+    await expect(row(page, owner).first()).toBeVisible();
+  }
 
   await page.route('**/voter', (route) => route.abort(), { times: 1 });
   for (const attempt of ['fails', 'works']) {
@@ -97,8 +101,8 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
       await expect(row(page, 'Bruno Carvalho')).toBeVisible();
     }
   }
-  await expect(page.locator('residence-page ion-select')).toContainText('101A');
-  await page.locator('residence-page ion-select').click();
+  await expect(selector).toContainText('101A');
+  await selector.click();
   await expect(page.locator('ion-action-sheet').getByRole('radio')).toHaveText(['101A']);
 });
 

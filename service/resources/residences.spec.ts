@@ -50,4 +50,24 @@ describe('a residence', () => {
     const { body } = await as('ana').get(`${units}/u202?$select=params&$populate[0][path]=params&$populate[0][select]=lastPanicEventUpdatedBy&$populate[0][populate][path]=lastPanicEventUpdatedBy&$populate[0][populate][select]=firstName`);
     expect(body).toEqual({ _id: 'u202', params: { residentCanUseQRCode: true, residentCanUsePanicEvent: true, lastPanicEventUpdatedBy: { _id: 'carla', firstName: 'Carla' } } });
   });
+
+  it('is closed to neighbours, and to its people from the moment they leave', async () => {
+    const calls = [
+      ['put', 'users/bruno/approve'],
+      ['put', 'users/bruno/voter'],
+      ['delete', 'users/carla'],
+      ['delete', 'voter'],
+      ['put', 'panic-events'],
+      ['put', 'emergency-contacts'],
+      ['put', 'documents'],
+      ['get', 'users'],
+    ] as const;
+    for (const [method, path] of calls) expect([path, (await as('bruno')[method](`${units}/u202/${path}`)).status]).toEqual([path, 403]);
+
+    await as('ana').put(`${units}/u202/users/bruno/approve`);
+    expect((await as('bruno').put(`${units}/u202/panic-events`)).status).toBe(200);
+    await as('carla').delete(`${units}/u202/users/bruno`);
+    expect((await as('bruno').put(`${units}/u202/panic-events`)).status).toBe(403);
+    expect((await as('bruno').get(`condos/${HOME}/users/bruno/residences`)).body).toEqual([]);
+  });
 });

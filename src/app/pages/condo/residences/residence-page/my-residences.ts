@@ -66,12 +66,12 @@ export class MyResidences {
     return this.session.user?._id ?? '';
   }
 
-  /** Loads the list anew and shows its first unit. */
-  getResidences(): void {
+  /** Loads the list anew and shows its first unit, or the one of that id. */
+  getResidences(id = ''): void {
     this.residenceLoadStatus.set('LOADING');
     this.load({
       next: () => {
-        this.selectedId.set('');
+        this.selectedId.set(id);
         this.residenceLoadStatus.set('SUCCESS');
       },
       error: ({ messageTitle, message }) => {

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -33,7 +33,7 @@ import { ResidencePeopleActions } from './residence-people-actions';
   templateUrl: './residence-page.html',
   styleUrl: './residence-page.scss',
 })
-export class ResidencePage {
+export class ResidencePage implements OnInit {
   readonly notifications = input<Notification[]>([]);
   readonly page = injectPage();
 
@@ -51,17 +51,26 @@ export class ResidencePage {
   private readonly condo = this.session.user?.defaultCondo;
   protected readonly isResident = !!this.session.user?.isUser();
   protected readonly condoNeedsRequest = this.condo?.params?.newUsers === 'NEED_REQUEST';
-  /** The faces of those who may accept a request. */
-  protected readonly condoAdmins = signal<readonly User[]>([]);
+  private readonly condoAdmins = signal<readonly User[]>([]);
+  /** Those who may accept a request, as far as they have a picture. */
+  protected readonly faces = computed(() => {
+    const owner = this.mine.selectedResidence()?.voter;
+    const admins = this.condoAdmins();
+    return owner?.picture && !admins.some(({ _id }) => _id === owner._id) ? [...admins, owner] : admins;
+  });
   /** Arrived while the page was open: it shows what they tell. */
   private readonly news = new Set<string>();
 
   protected readonly canOpen = ({ _id }: User): boolean => this.mine.isVoterOrAdmin() || _id === this.mine.userId;
 
   constructor() {
-    this.mine.getResidences();
     this.getCondoAdmins();
     this.followNews();
+  }
+
+  ngOnInit(): void {
+    // Whoever comes because of news about a unit wants to see that one.
+    this.mine.getResidences(idOf(this.notifications().find(({ residence }) => residence)?.residence));
   }
 
   ionViewWillLeave(): void {
@@ -89,9 +98,9 @@ export class ResidencePage {
       .pipe(takeUntilDestroyed())
       .subscribe({
         next: (users) => {
-          const faces = users.filter(({ picture }) => picture);
-          const admins = faces.filter(({ condosAdmin }) => condosAdmin.some(({ _id }) => _id === condoId));
-          const manager = faces.filter(({ condosOwner }) => condosOwner.some(({ _id }) => _id === condoId)).slice(0, 1);
+          const withPicture = users.filter(({ picture }) => picture);
+          const admins = withPicture.filter(({ condosAdmin }) => condosAdmin.some(({ _id }) => _id === condoId));
+          const manager = withPicture.filter(({ condosOwner }) => condosOwner.some(({ _id }) => _id === condoId)).slice(0, 1);
           this.condoAdmins.set(admins.length ? admins : manager);
         },
         // The waiting state does without faces.
