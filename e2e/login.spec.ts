@@ -63,3 +63,18 @@ test('a slow service ends in the time-out texts', async ({ newPhone }) => {
   await signInWith(page, 'ana@moradix.test', PASSWORD);
   await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
 });
+
+test('two hurried taps sign in once', async ({ newPhone }) => {
+  const page = await newPhone();
+  await toLogin(page);
+  let asked = 0;
+  await page.route('**/users/me?**', (route) => {
+    asked++;
+    return route.continue();
+  });
+  await fillIn(page, 'E-mail', 'ana@moradix.test');
+  await fillIn(page, 'Insira sua senha', PASSWORD);
+  await page.getByRole('button', { name: 'Entrar' }).dblclick();
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+  expect(asked).toBe(1);
+});

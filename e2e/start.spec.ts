@@ -1,0 +1,88 @@
+import { Page } from '@playwright/test';
+import { expect, fillIn, PASSWORD, test } from './kit';
+
+const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
+
+test('the back button closes what lies on top by its kind, then the page, and leaves on a second press', async ({ signIn }) => {
+  const page = await signIn('ana');
+  const exit = page.locator('ion-toast').filter({ hasText: 'Pressione novamente para sair' });
+  await page.getByRole('button', { name: 'Configurações' }).click();
+  await page.locator('settings-page').waitFor();
+  await page.goBack();
+  await expect(page.locator('settings-page')).toHaveCount(0);
+
+  await page.getByRole('main').getByRole('button', { name: 'Meus dados' }).click();
+  await page.locator('ion-modal').waitFor();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+
+  await page.goBack();
+  await expect(exit).toBeVisible();
+  await expect(exit).toHaveCount(0);
+  await page.goBack();
+  await expect(exit).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('Você saiu do aplicativo.')).toBeVisible();
+});
+
+test('a start without the service keeps the sign-in for the next one', async ({ signIn }) => {
+  const page = await signIn('ana');
+  await page.route('**/users/me?**', (route) => route.fulfill({ status: 503, json: { error: 'down' } }));
+  await page.reload();
+  await alertWith(page, 'Falha na recuperação de seus dados').getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+
+  await page.unroute('**/users/me?**');
+  await page.reload();
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+});
+
+test('a tapped notification leads into its condo, also when the tap starts the app', async ({ newPhone, service }) => {
+  const { _id: bruno } = (await service.as('bruno', 'GET', 'users/me')) as { _id: string };
+  const { _id: condo } = (await service.as('nina', 'POST', 'condos/', { name: 'Edifício Horizonte', type: 'APARTMENT' })) as { _id: string };
+  await service.as('bruno', 'PUT', `condos/${condo}/users/${bruno}`, {});
+  await service.as('nina', 'PUT', `condos/${condo}/users/${bruno}/approve`, {});
+  const { defaultCondo: aurora } = (await service.as('bruno', 'GET', 'users/me')) as { defaultCondo: string };
+
+  const page = await newPhone();
+  // The phone's push service, which hands over a tap that started the app as soon as the app listens.
+  await page.addInitScript(() => {
+    const Notifications = {
+      requestPermission: () => Promise.resolve(true),
+      addEventListener: (event: string, listener: (event: unknown) => void) => {
+        if (event !== 'click') return;
+        const tap = (condo: string) => listener({ notification: { additionalData: { type: 'OCCURRENCE-NEW', condo } } });
+        const first = sessionStorage.getItem('tapped');
+        sessionStorage.removeItem('tapped');
+        Object.assign(window, { tap });
+        if (first) tap(first);
+      },
+    };
+    Object.assign(window, { plugins: { OneSignal: { initialize: () => undefined, Notifications, User: { addTags: () => undefined, removeTags: () => undefined } } } });
+  });
+  await page.reload();
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await page.getByText('Já sou usuário e quero fazer login').click();
+  await fillIn(page, 'E-mail', 'bruno@moradix.test');
+  await fillIn(page, 'Insira sua senha', PASSWORD);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+  const tap = (id: string) => page.evaluate((tapped) => (window as unknown as { tap(id: string): void }).tap(tapped), id);
+
+  await page.route('**/defaultCondo/**', (route) => route.fulfill({ status: 500, json: {} }));
+  await tap(condo);
+  await alertWith(page, 'Não foi possível alterar de condomínio, tente novamente.').getByRole('button', { name: 'Ok' }).click();
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+  await page.unroute('**/defaultCondo/**');
+  await tap(condo);
+  await expect(page.getByText('Edifício Horizonte').first()).toBeVisible();
+
+  const startByTap = async (id: string) => {
+    await page.evaluate((tapped) => sessionStorage.setItem('tapped', tapped), id);
+    await page.reload();
+  };
+  await startByTap(aurora);
+  await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+  await startByTap('5f8d0d55b54764421b7150ff');
+  await expect(alertWith(page, 'Você não pertence ao condomínio desta notificação.')).toBeVisible();
+});
