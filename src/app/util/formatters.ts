@@ -6,6 +6,11 @@ const NOT_DIGITS = /\D/g;
 /** "*" stands for a digit that the server hides. */
 const NOT_DIGITS_OR_MASKED = /[^\d*]/g;
 
+/** What the service stores of a formatted number. */
+export function digitsOf(text: string): string {
+  return text.replace(NOT_DIGITS, '');
+}
+
 export function formatPhone<T extends Typed>(value: T): Formatted<T> {
   return format(value, NOT_DIGITS_OR_MASKED, (phone) =>
     phone.replace(/^(\d\d)(\d)/, '($1) $2').replace(/(\d)(\d{4})$/, '$1-$2'),

@@ -4,7 +4,7 @@ import { ErrorTexts } from '../../../components/form/errors';
 import { CondoType } from '../../../models/condo';
 import { Json } from '../../../models/entity';
 import { optionalEmailValidator, requiredText } from '../../../util/form-validators';
-import { formatCnpj, formatPhone } from '../../../util/formatters';
+import { digitsOf, formatCnpj, formatPhone } from '../../../util/formatters';
 
 export interface ResidenceField {
   name: string;
@@ -92,10 +92,6 @@ function gather(body: Json, list: string, names: string[], clean: (text: string)
   const filled = names.filter((name) => body[name]);
   const rest = Object.entries(body).filter(([name]) => !filled.includes(name));
   return { ...Object.fromEntries(rest), ...(filled.length ? { [list]: filled.map((name) => clean(body[name])) } : {}) };
-}
-
-function digitsOf(text: string): string {
-  return text.replace(/\D/g, '');
 }
 
 function midnight(day: string): string {

@@ -3,6 +3,7 @@ import { File } from '../../../models/file';
 import { IdDocumentType } from '../../../models/id-document';
 import { RESIDENCE_ROLES, ResidenceRole } from '../../../models/residence-role';
 import { FormValidators } from '../../../util/form-validators';
+import { digitsOf } from '../../../util/formatters';
 
 export type PersonForm = ReturnType<typeof createPersonForm>;
 
@@ -66,10 +67,6 @@ export function personBody(form: PersonForm, picture: File | null): PersonBody {
 
 function unlessEmpty(rule: ValidatorFn): ValidatorFn {
   return (control: AbstractControl) => (control.value ? rule(control) : null);
-}
-
-function digitsOf(text: string): string {
-  return text.replace(/\D/g, '');
 }
 
 function signsOf(text: string): string {
