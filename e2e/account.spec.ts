@@ -73,6 +73,8 @@ test('a new member activates the account and silences a kind of notification', a
   await service.as(rita, 'PUT', `condos/${open._id}/users/${_id}`, {});
 
   const page = await signIn({ email, password: PASSWORD });
+  // Without a unit, a resident is asked for one first.
+  await page.locator('residence-page').getByRole('button', { name: 'Voltar' }).click();
   await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await page.getByText('clique aqui').click();
