@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Json } from '../models/entity';
 import { Notification } from '../models/notification';
 import { User } from '../models/user';
@@ -40,6 +40,8 @@ describe('PushNotificationService', () => {
     });
     store = TestBed.inject(PushNotificationService);
   });
+
+  afterEach(() => void vi.unstubAllGlobals());
 
   const BUCKETS = ['feed', 'gate', 'condoResidences', 'condoResidents', 'reservation', 'advertises', 'residence'] as const;
   const filled = () => BUCKETS.filter((bucket) => store[`${bucket}Notifications`].length);
