@@ -1,4 +1,5 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input, output } from '@angular/core';
+import { watchNear } from '../util/watch-near';
 
 /**
  * Tells when the element comes near the visible part of the page. It looks again whenever `near` changes: a page of
@@ -13,18 +14,7 @@ export class NearDirective {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect((onCleanup) => {
       this.near();
-      let observer: IntersectionObserver | undefined;
-      let isOver = false;
-      onCleanup(() => {
-        isOver = true;
-        observer?.disconnect();
-      });
-      void element.closest('ion-content')?.getScrollElement().then((root) => {
-        if (!isOver) {
-          observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && this.reached.emit(), { root, rootMargin: '600px' });
-          observer.observe(element);
-        }
-      });
+      onCleanup(watchNear(element, ({ isIntersecting }) => isIntersecting && this.reached.emit()));
     });
   }
 }

@@ -10,6 +10,7 @@ import { PostButton } from '../../components/feed/post-button';
 import { PostHead } from '../../components/feed/post-head';
 import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
 import { Header } from '../../components/header/header';
+import { WhileNear } from '../../components/list/while-near';
 import { RichText } from '../../components/rich-text/rich-text';
 import { Notification } from '../../models/notification';
 import { AdviceOccurrence, isManager } from '../../models/occurrence';
@@ -24,7 +25,7 @@ import { SessionService } from '../../services/session.service';
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [FeedFrame, FilePickerComponent, Header, IonButton, IonCard, IonContent, IonIcon, LikeButton, PostButton, PostHead, RichText],
+  imports: [FeedFrame, FilePickerComponent, Header, IonButton, IonCard, IonContent, IonIcon, LikeButton, PostButton, PostHead, RichText, WhileNear],
   templateUrl: './advices-page.html',
   styleUrl: './advices-page.scss',
 })
