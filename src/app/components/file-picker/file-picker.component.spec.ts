@@ -18,7 +18,7 @@ import { FilePickerComponent } from './file-picker.component';
       [pickPhoto]="false"
       (onUploadStarted)="heard.push('started')"
       (onUploadCompleted)="heard.push($event)"
-      (onUploadCanceled)="heard.push('canceled')"
+      (uploadingChange)="uploading = $event"
     />
     <p>{{ files.length }}</p>
   `,
@@ -28,6 +28,7 @@ class Host {
   single = false;
   onlyImage = false;
   heard: unknown[] = [];
+  uploading = false;
   picker = viewChild.required(FilePickerComponent);
 }
 
@@ -87,7 +88,8 @@ describe('FilePickerComponent', () => {
 
     (await cancelButtons())[0].click();
     expect(uploads[1].observed).toBe(false);
-    expect(host.heard).toEqual(['started', 'started', 'canceled']);
+    expect(host.heard).toEqual(['started', 'started']);
+    expect(host.uploading).toBe(false);
 
     picker.uploadFile('c');
     succeed(2, 'c');
@@ -101,6 +103,7 @@ describe('FilePickerComponent', () => {
     picker.uploadFile('b');
     uploads[0].error(new Error('lost'));
     expect(await shown()).toEqual({ tiles: 0, uploading: 0, host: '0' });
+    expect(host.uploading).toBe(true);
     expect(dialogs.alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: 'Erro' }));
     succeed(1, 'b');
     expect(host.heard).toEqual(['started', 'started', undefined, host.files]);

@@ -2,7 +2,7 @@ import { ChangeDetectorRef, Component, DestroyRef, ElementRef, inject, input, ou
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { map, Subscription } from 'rxjs';
+import { finalize, map, Subscription } from 'rxjs';
 import { safeAddress } from '../../device/browser';
 import { CameraOptions, getPicture, PICTURE_SOURCE } from '../../device/camera';
 import { MediaCapture } from '../../device/media-capture';
@@ -50,9 +50,10 @@ export class FilePickerComponent<Single extends boolean = false> {
   readonly onUploadStarted = output<void>();
   /** The whole list, or the one file with `useSingleFile`; nothing after a failure. */
   readonly onUploadCompleted = output<(false extends Single ? File[] : File) | undefined>();
-  /** A cancel has left no upload running, so the host need not wait any more. */
-  readonly onUploadCanceled = output<void>();
+  /** Whether any upload is on its way, cancelled ones aside: hosts that save must wait meanwhile. */
+  readonly uploadingChange = output<boolean>();
 
+  private uploads = 0;
   protected readonly uploadingFiles = signal<UploadEntry[]>([]);
   protected readonly linkOf = safeAddress;
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
@@ -117,12 +118,17 @@ export class FilePickerComponent<Single extends boolean = false> {
       return;
     }
     this.onUploadStarted.emit();
+    this.countUploads(1);
     const entry = new UploadEntry();
     this.uploadingFiles.update((entries) => [...entries, entry]);
     this.scrollOn(100);
     entry.subscription = this.http
       .uploadFile(picked, (event) => this.showProgress(entry, event), this.faceCrop(), this.condo()?._id ?? '')
-      .pipe(map(requireFile), takeUntilDestroyed(this.destroyRef))
+      .pipe(
+        map(requireFile),
+        finalize(() => this.countUploads(-1)),
+        takeUntilDestroyed(this.destroyRef),
+      )
       .subscribe({ next: (file) => this.finish(entry, file), error: (error) => this.fail(error) });
   }
 
@@ -132,9 +138,6 @@ export class FilePickerComponent<Single extends boolean = false> {
     }
     entry.subscription.unsubscribe();
     this.uploadingFiles.update((entries) => entries.filter((_, index) => index !== position));
-    if (!this.uploadingFiles().length) {
-      this.onUploadCanceled.emit();
-    }
   }
 
   showFileViewer(file: File): void {
@@ -159,6 +162,14 @@ export class FilePickerComponent<Single extends boolean = false> {
     const recorded = await clip;
     if (recorded) {
       this.uploadFile(recorded);
+    }
+  }
+
+  private countUploads(change: 1 | -1): void {
+    const before = this.uploads > 0;
+    this.uploads += change;
+    if (before !== this.uploads > 0 && !this.destroyRef.destroyed) {
+      this.uploadingChange.emit(!before);
     }
   }
 

@@ -16,9 +16,8 @@ import { File } from '../../models/file';
       [files]="files()"
       [condo]="condo()"
       [useFileViewer]="true"
-      (onUploadStarted)="isUploading.set(true)"
-      (onUploadCanceled)="isUploading.set(false)"
-      (onUploadCompleted)="isUploading.set(false); uploaded.emit($event)"
+      (uploadingChange)="isUploading.set($event)"
+      (onUploadCompleted)="uploaded.emit($event)"
     />
     <ion-button fill="clear" (click)="pickFile()">
       <ion-icon slot="start" name="attach" aria-hidden="true" />

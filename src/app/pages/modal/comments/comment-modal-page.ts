@@ -130,11 +130,6 @@ export class CommentModalPage implements OnInit {
     await loading.dismiss();
   };
 
-  protected startUpload(): void {
-    this.addingFiles.set(true);
-    this.isUploading.set(true);
-  }
-
   protected async send(): Promise<void> {
     const description = this.text();
     if (!description || this.isSending() || this.isUploading()) {
