@@ -78,6 +78,7 @@ describe('an occurrence', () => {
     const sent = '<b style="color:red;position:fixed">1 &lt; 2</b><img src="x" onerror="a()"><script>a()</script><a href="javascript:a()">b</a> 3 < 4';
     const { body } = await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: sent });
     expect(body.descriptionHtml).toBe('<b style="color:red">1 &lt; 2</b><img src="x" /><a>b</a> 3 &lt; 4');
+    expect((await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: '3 < 4' })).body.descriptionHtml).toBe('3 < 4');
   });
 
   it('lets visitors in for whole days of the condo', async () => {
