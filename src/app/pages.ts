@@ -28,11 +28,14 @@ export const PAGES = {
   ChangePasswordPage: page('', () => import('./pages/settings/change-password/change-password-page').then((m) => m.ChangePasswordPage)),
   ResetPasswordPage: page('', () => import('./pages/settings/reset-password/reset-password-page').then((m) => m.ResetPasswordPage)),
 
-  ResidencePickerModal: page('', () => import('./pages/condo/residence-picker/residence-picker-modal').then((m) => m.ResidencePickerModal)),
   ResidencePage: page('', () => import('./pages/condo/residences/residence-page/residence-page').then((m) => m.ResidencePage)),
   ResidencePagePopover: page('', () => import('./pages/condo/residences/residence-page/residence-page-popover').then((m) => m.ResidencePagePopover)),
+  ResidencePickerModal: page('', () => import('./pages/condo/residence-picker/residence-picker-modal').then((m) => m.ResidencePickerModal)),
   CreateResidenceModal: page('', () => import('./pages/condo/create-residence/create-residence-modal').then((m) => m.CreateResidenceModal)),
   CreateUserModal: page('', () => import('./pages/condo/create-user/create-user-modal').then((m) => m.CreateUserModal)),
+  CondoResidencesPage: page('residences', () => import('./pages/condo/residences/condo-residences/condo-residences-page').then((m) => m.CondoResidencesPage)),
+  CondoResidenceDetailsPage: page('', () => import('./pages/condo/residences/condo-residence-details/condo-residence-details-page').then((m) => m.CondoResidenceDetailsPage)),
+  ModalResidenceConfig: page('modal-residence-config', () => import('./pages/condo/residences/residence-config/modal-residence-config').then((m) => m.ModalResidenceConfig)),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker').then((m) => m.ModalResidentPicker)),
 
   CommentModalPage: page('modal-comment', () => import('./pages/modal/comments/comment-modal-page').then((m) => m.CommentModalPage)),

@@ -169,6 +169,7 @@ export class HouseResidence extends Residence {
 }
 
 export class BusinessResidence extends Residence {
+  block?: string;
   cnpj?: string;
   company?: string;
   phones: string[];
@@ -178,6 +179,7 @@ export class BusinessResidence extends Residence {
 
   constructor(data: Json) {
     super(data);
+    this.block = data.block;
     this.cnpj = data.cnpj;
     this.company = data.company;
     this.phones = data.phones || [];

@@ -1,0 +1,171 @@
+import { Page, Route } from '@playwright/test';
+import { expect, Person, Service, test } from './kit';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
+const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /^Unidades/ });
+const asked = (page: Page) => page.locator('residence-section').first().getByRole('button', { name: /Ramal/ });
+const others = (page: Page) => page.locator('residence-section').last().getByRole('button', { name: /Ramal/ });
+const search = (page: Page, text: string) => page.getByPlaceholder('Busque por unidade').fill(text);
+
+const idOf = async (service: Service, person: Person) => ((await service.as(person, 'GET', 'users/me')) as { _id: string })._id;
+
+async function register(service: Service): Promise<string> {
+  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
+  return `condos/${defaultCondo}/residences`;
+}
+
+async function unitNamed(service: Service, identification: string): Promise<string> {
+  const units = await register(service);
+  const [{ _id }] = (await service.as('ana', 'GET', `${units}?identification=${identification}`)) as { _id: string }[];
+  return `${units}/${_id}`;
+}
+
+async function open(page: Page, unit: string): Promise<void> {
+  await tile(page).click();
+  await others(page).filter({ hasText: unit }).click();
+  await expect(page.locator('condo-residence-details-page')).toBeVisible();
+}
+
+async function more(page: Page, entry: string): Promise<void> {
+  await press(page, 'Mais opções');
+  await page.locator('ion-popover').getByText(entry).click();
+}
+
+test('who asks for a unit stands first, and stays news until the answer', async ({ signIn, service }) => {
+  const ana = await signIn('ana');
+  const unit = await unitNamed(service, '103A');
+  await service.as('ana', 'DELETE', `${unit}/voter`);
+  await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
+  await expect(tile(ana)).toContainText('1');
+  await tile(ana).click();
+  await expect(asked(ana)).toHaveText(['103A Condôminos: 1 | Solicitações: 1 Bloco: A | Número: 103 Ramal: 103']);
+  await expect(ana.getByText('Unidades (24)')).toBeVisible();
+  await expect(others(ana)).toHaveCount(23);
+  await press(ana, 'Voltar');
+  await expect(tile(ana)).toContainText('1');
+
+  await tile(ana).click();
+  await asked(ana).click();
+  const changes: string[] = [];
+  ana.on('request', (request) => request.method() === 'PUT' && changes.push(request.url().split('/').at(-1)!));
+  await ana.getByRole('button', { name: 'Aceitar' }).dblclick();
+  await expect(ana.locator('ion-alert')).toContainText('Você realmente deseja adicionar o condômino Carla Menezes na(o) unidade 103A?');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Condômino adicionado com sucesso.')).toBeVisible();
+  await expect(ana.locator('condo-residence-details-page').getByText('Solicitações:')).toHaveCount(0);
+  await expect(ana.getByRole('button', { name: 'Carla Menezes Proprietário' })).toBeVisible();
+  expect(changes).toEqual(['voter']);
+
+  await press(ana, 'Voltar');
+  await expect(ana.getByText('Nenhum(a) unidade com solicitação de acesso encontrada')).toBeVisible();
+  await expect(others(ana)).toHaveCount(24);
+  await press(ana, 'Voltar');
+  await expect(tile(ana)).not.toContainText('1');
+});
+
+test('a search takes every sign as typed, and a long list comes in whole', async ({ signIn, service }) => {
+  const many = Array.from({ length: 120 }, (_, index) => ({ identification: `Loja (${index})`, number: `${index}` }));
+  await service.as('ana', 'POST', await register(service), many);
+  const ana = await signIn('ana');
+  await tile(ana).click();
+  await search(ana, 'loja (11');
+  await expect(others(ana).locator('strong')).toHaveText(['Loja (11)', 'Loja (110)', 'Loja (111)', 'Loja (112)', 'Loja (113)', 'Loja (114)', 'Loja (115)', 'Loja (116)', 'Loja (117)', 'Loja (118)', 'Loja (119)']);
+  await search(ana, '.*');
+  await expect(ana.getByText('Nenhum(a) unidade encontrada(o)')).toBeVisible();
+
+  await ana.route(/page%5D=1|page=1/, (route) => route.abort());
+  await search(ana, '(');
+  await expect(others(ana)).toHaveCount(50);
+  await others(ana).last().scrollIntoViewIfNeeded();
+  await expect(ana.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await ana.unrouteAll();
+  await press(ana, 'Tentar novamente');
+  await expect(async () => {
+    await others(ana).last().scrollIntoViewIfNeeded();
+    await expect(others(ana)).toHaveCount(120, { timeout: 500 });
+  }).toPass();
+  expect(new Set(await others(ana).locator('strong').allTextContents()).size).toBe(120);
+});
+
+test('a unit is emptied in two attempts, then removed', async ({ signIn, service }) => {
+  const unit = await unitNamed(service, '101A');
+  const upload = new FormData();
+  upload.append('file', new Blob(['%PDF-1.4'], { type: 'application/pdf' }), 'contrato.pdf');
+  const answer = await fetch(`${service.url}/api/v1/files/upload`, { method: 'POST', body: upload, headers: { Authorization: `Basic ${btoa('ana@moradix.test:moradix123')}` } });
+  const [file] = (await answer.json()) as { _id: string }[];
+  await service.as('ana', 'PUT', `${unit}/documents`, { documents: [file._id] });
+  await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
+  const ana = await signIn('ana');
+  await tile(ana).click();
+  await asked(ana).click();
+  await expect(ana.getByRole('button', { name: 'Bruno Carvalho' })).toBeVisible();
+
+  const bruno = await idOf(service, 'bruno');
+  const refuse = (route: Route) => route.abort();
+  await ana.route(`**/users/${bruno}`, refuse);
+  await more(ana, 'Esvaziar unidade');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Não foi possível esvaziar a(o) unidade. Tente novamente!')).toBeVisible();
+  await expect(ana.getByText('Esta(e) unidade não possui proprietário')).toBeVisible();
+  await expect(ana.locator('person-row')).toHaveText([/Bruno Carvalho/]);
+  await ana.unrouteAll();
+  await more(ana, 'Esvaziar unidade');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Unidade 101A esvaziada(o) com sucesso!')).toBeVisible();
+  await expect(ana.locator('person-row')).toHaveCount(0);
+  expect(await service.as('ana', 'GET', unit)).toMatchObject({ users: [], requesters: [], documents: [] });
+  await more(ana, 'Esvaziar unidade');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Não existem dados a serem removidos da(o) unidade')).toBeVisible();
+
+  await more(ana, 'Excluir unidade');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Unidades (23)')).toBeVisible();
+  await expect(others(ana).filter({ hasText: '101A' })).toHaveCount(0);
+});
+
+test('people are moved within a unit by the administrator', async ({ signIn }) => {
+  const gil = await signIn('gil');
+  await open(gil, '202B');
+  await press(gil, 'Adicionar');
+  await gil.getByPlaceholder('Busque o condômino').fill('davi');
+  await gil.locator('modal-resident-picker').getByText('Davi Souza').click();
+  await press(gil, 'Selecionar');
+  await gil.getByRole('button', { name: 'Davi Souza Condômino' }).click();
+  await press(gil, 'Definir como proprietário');
+  await gil.getByRole('button', { name: 'Davi Souza Proprietário' }).click();
+  await press(gil, 'Excluir proprietário');
+  await press(gil, 'Sim');
+  await expect(gil.getByText('Esta(e) unidade não possui proprietário')).toBeVisible();
+  await gil.getByRole('button', { name: 'Davi Souza Condômino' }).click();
+  await press(gil, 'Excluir condômino');
+  await press(gil, 'Sim');
+  await expect(gil.getByRole('button', { name: 'Davi Souza' })).toHaveCount(0);
+});
+
+test('a right once taken stays off, whatever becomes of the load', async ({ signIn, service }) => {
+  const unit = await unitNamed(service, '202B');
+  await service.as('gil', 'PUT', unit, { params: { residentCanUseVirtualKey: false, residentCanUsePanicEvent: false } });
+  const ana = await signIn('ana');
+  await open(ana, '202B');
+  const key = ana.getByRole('switch', { name: /Chave virtual/ });
+
+  await press(ana, 'Configuração');
+  await expect(ana.getByText('Ultima alteração por: Gil Teixeira')).toBeVisible();
+  await press(ana, 'Fechar');
+
+  await ana.route('**/residences/*select*', (route) => route.abort());
+  await press(ana, 'Configuração');
+  await expect(ana.getByText('Não foi possível carregar os dados')).toBeVisible();
+  await expect(key).not.toBeChecked();
+  await ana.getByRole('switch', { name: /QRCode de acesso/ }).click();
+  const saves: unknown[] = [];
+  ana.on('request', (request) => request.method() === 'PUT' && saves.push(request.postDataJSON()));
+  await ana.getByRole('button', { name: 'Salvar' }).dblclick();
+  await expect(ana.getByText('Configurações salvas com sucesso')).toBeVisible();
+  expect(saves).toEqual([
+    { params: { residentCanUseQRCode: false, residentCanShareVisitorQRCode: true, residentCanUseVirtualKey: false, residentCanUseKeyboardApp: true, residentCanUsePanicEvent: false } },
+  ]);
+  await press(ana, 'Configuração');
+  await expect(key).not.toBeChecked();
+});

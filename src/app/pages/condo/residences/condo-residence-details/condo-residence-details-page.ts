@@ -1,0 +1,297 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { catchError, forkJoin, map, Observable, of, Subscription, tap } from 'rxjs';
+import { Header } from '../../../../components/header/header';
+import { PageState } from '../../../../components/list/page-state';
+import { PopoverItem } from '../../../../components/popover-list/popover-list.component';
+import { Residence } from '../../../../models/residence';
+import { Status } from '../../../../models/status';
+import { User } from '../../../../models/user';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { withTimeout } from '../../../../services/actions';
+import { Dialogs } from '../../../../services/dialogs';
+import { injectPage, Navigation } from '../../../../services/navigation';
+import { ResidenceService } from '../../../../services/residence.service';
+import { SessionService } from '../../../../services/session.service';
+import { MembershipChange, ResidenceMembership } from '../residence-membership';
+import { ResidencePeople } from '../residence-people';
+import { factsOf } from './residence-facts';
+
+const QUERY = [
+  '?$populate[0][path]=users',
+  '$populate[0][select]=firstName lastName picture condoResidenceAttributes',
+  '$populate[0][populate][path]=picture',
+  '$populate[1][path]=requesters',
+  '$populate[1][select]=firstName lastName picture',
+  '$populate[1][populate][path]=picture',
+  '$populate[2][path]=voter',
+  '$populate[2][select]=firstName lastName picture condoResidenceAttributes',
+  '$populate[2][populate][path]=picture',
+  '$populate[3]=documents',
+].join('&');
+
+type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { failure: string };
+
+/** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
+@Component({
+  selector: 'condo-residence-details-page',
+  imports: [Header, IonButton, IonContent, IonIcon, PageState, ResidencePeople],
+  providers: [CustomLabelsPipe],
+  templateUrl: './condo-residence-details-page.html',
+  styleUrl: './condo-residence-details-page.scss',
+})
+export class CondoResidenceDetailsPage {
+  /** Kept up to date in place. */
+  readonly residence = input.required<Residence>();
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly membership = inject(ResidenceMembership);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly residenceService = inject(ResidenceService);
+  readonly page = injectPage();
+
+  private readonly user = inject(SessionService).user!;
+  private readonly condo = this.user.defaultCondo!;
+  private readonly resident = this.labels.transform('resident');
+  protected readonly residenceLabel = this.labels.transform('residence');
+  protected readonly canManage = this.user.isOwner() || this.user.isAdmin();
+  protected readonly facts = computed(() => factsOf(this.residence()));
+  protected readonly loadingStatus = new Status();
+  private loading?: Subscription;
+
+  /** What somebody is in this unit, a tenant for example. */
+  protected readonly labelOf = ({ condoResidenceAttributes }: User, isOwner: boolean): string => {
+    const attributes = condoResidenceAttributes.find(({ residence }) => residence === this.residence()._id);
+    return attributes?.userLabel || (isOwner ? 'Proprietário' : this.labels.transform('resident', false, true));
+  };
+
+  ionViewWillEnter(): void {
+    this.downloadData();
+  }
+
+  protected downloadData(): void {
+    this.loadingStatus.setAsDownloading();
+    this.loading?.unsubscribe();
+    this.loading = withTimeout(this.residenceService.getResidenceById(this.condo._id, this.residence()._id, QUERY), 15_000).subscribe({
+      next: (residence) => {
+        Object.assign(this.residence(), residence);
+        this.loadingStatus.setAsSuccess();
+      },
+      error: () => this.loadingStatus.setAsError(),
+    });
+  }
+
+  protected async confirmAddResident(requester: User): Promise<void> {
+    const residence = this.residence();
+    await this.membership.change({
+      confirm: {
+        title: 'Confirmação',
+        message: `Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
+      },
+      loading: 'Adicionando...',
+      request: () =>
+        residence.voter
+          ? this.residenceService.approveUserOnResidence(this.condo._id, residence._id, requester._id)
+          : this.residenceService.changeResidenceVoter(this.condo._id, residence._id, requester._id),
+      reading: () => this.membership.read(residence, QUERY),
+      timeout: 10_000,
+      success: `${this.labels.transform('resident', false, true)} adicionado com sucesso.`,
+      successDuration: 3000,
+      failure: (hasChanged) =>
+        void (hasChanged
+          ? this.dialogs.toast(`Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`, 3000)
+          : this.dialogs.toast('Não foi possível confirmar a solicitação. Tente novamente!', 2500)),
+    });
+    this.reloadStale();
+  }
+
+  protected async confirmRemoveResident(person: User): Promise<void> {
+    const { _id, identification } = this.residence();
+    await this.change({
+      confirm: {
+        title: `Remover ${this.resident}`,
+        subTitle: 'Cuidado',
+        message: `Você realmente deseja excluir o ${this.resident} ${person.fullName} da(o) unidade ${identification}?`,
+      },
+      loading: 'Excluindo...',
+      request: () => this.residenceService.removeUserFromResidence(this.condo._id, _id, person._id),
+      failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
+    });
+  }
+
+  protected async addResident(): Promise<void> {
+    const { _id, users, requesters, voter } = this.residence();
+    const usersToHide = [...users, ...requesters, ...(voter ? [voter] : [])].map((person) => person._id);
+    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide });
+    if (person) {
+      await this.change({
+        loading: 'Adicionando...',
+        request: () => this.residenceService.addUserToResidence(this.condo._id, _id, person._id),
+        failure: `Não foi possível adicionar o ${this.resident}. Tente novamente!`,
+      });
+    }
+  }
+
+  protected async showResidentOptions(user: User): Promise<void> {
+    await this.dialogs.sheet({
+      buttons: [
+        { text: 'Definir como proprietário', icon: 'key', handler: () => void this.setVoter(user._id) },
+        { text: `Excluir ${this.resident}`, icon: 'trash', handler: () => void this.confirmRemoveResident(user) },
+      ],
+    });
+  }
+
+  protected async showVoterOptions(voter: User): Promise<void> {
+    await this.dialogs.sheet({
+      buttons: [
+        { text: 'Alterar proprietário', icon: 'swap-horizontal', handler: () => void this.addVoter() },
+        { text: 'Excluir proprietário', icon: 'trash', handler: () => void this.confirmRemoveVoter(voter) },
+      ],
+    });
+  }
+
+  protected async addVoter(): Promise<void> {
+    const { voter } = this.residence();
+    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: voter ? [voter._id] : [] });
+    if (person) {
+      await this.setVoter(person._id);
+    }
+  }
+
+  private async setVoter(userId: string): Promise<void> {
+    const { _id, voter } = this.residence();
+    await this.change({
+      loading: 'Adicionando...',
+      request: () => this.residenceService.changeResidenceVoter(this.condo._id, _id, userId),
+      failure: `Não foi possível ${voter ? 'alterar o' : 'adicionar um'} proprietário. Tente novamente!`,
+    });
+  }
+
+  private async confirmRemoveVoter(voter: User): Promise<void> {
+    const { _id, identification } = this.residence();
+    await this.change({
+      confirm: {
+        title: 'Remover proprietário',
+        subTitle: 'Cuidado',
+        message: `Você realmente deseja remover o proprietário ${voter.fullName} da(o) ${this.residenceLabel} ${identification}?`,
+      },
+      loading: 'Removendo proprietário...',
+      request: () => this.residenceService.removeVoterFromResidence(this.condo._id, _id),
+      failure: 'Não foi possível remover o proprietário. Tente novamente!',
+    });
+  }
+
+  protected async openResidenceConfig(): Promise<void> {
+    const residence = this.residence();
+    const params = await this.navigation.openModal('ModalResidenceConfig', { residence });
+    if (params) {
+      residence.params = params;
+    }
+  }
+
+  protected async openPopover(event: Event): Promise<void> {
+    await this.navigation.openPopover('PopoverListComponent', event, {
+      popoverItems: [
+        new PopoverItem(`Esvaziar ${this.residenceLabel}`, () => void this.cleanResidence()),
+        new PopoverItem(`Excluir ${this.residenceLabel}`, () => void this.deleteResidence()),
+      ],
+    });
+  }
+
+  private async cleanResidence(): Promise<void> {
+    const { identification } = this.residence();
+    const employees = this.condo.isBusinessCondo() ? 'funcionários' : 'dependentes';
+    let removals: Observable<boolean>[] = [];
+    await this.membership.change({
+      confirm: {
+        title: `Esvaziar ${this.residenceLabel}`,
+        subTitle: 'Cuidado',
+        message: `Esta ação removerá o proprietário, todos ${this.labels.transform('resident', true)}, veículos, ${employees}, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
+      },
+      loading: 'Excluindo...',
+      request: () => {
+        removals = this.removals();
+        return forkJoin(removals).pipe(
+          tap((results) => {
+            if (results.includes(false)) throw new Error('Not everything was removed');
+          }),
+        );
+      },
+      success: () =>
+        removals.length
+          ? `${this.labels.transform('residence', false, true)} ${identification} esvaziada(o) com sucesso!`
+          : `Não existem dados a serem removidos da(o) ${this.residenceLabel}`,
+      successDuration: 2500,
+      failure: () => void this.dialogs.toast(`Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`, 2500),
+    });
+    // Also after a failure: what is gone must not stand in the way of the next attempt.
+    if (removals.length) {
+      this.downloadData();
+    }
+  }
+
+  /** A request for each person and document of the unit. One that fails doesn't keep the others from their end. */
+  private removals(): Observable<boolean>[] {
+    const residence = this.residence();
+    const remove = (request: Observable<unknown>, forget: () => void): Observable<boolean> =>
+      withTimeout(request).pipe(
+        tap(forget),
+        map(() => true),
+        catchError(() => of(false)),
+      );
+    const people = (list: 'requesters' | 'users') =>
+      residence[list].map(({ _id }) =>
+        remove(this.residenceService.removeUserFromResidence(this.condo._id, residence._id, _id), () => {
+          residence[list] = residence[list].filter((person) => person._id !== _id);
+        }),
+      );
+    return [
+      ...people('requesters'),
+      ...people('users'),
+      ...(residence.voter ? [remove(this.residenceService.removeVoterFromResidence(this.condo._id, residence._id), () => (residence.voter = null))] : []),
+      ...residence.documents.map(({ _id }) =>
+        remove(this.residenceService.removeDocument(this.condo._id, residence._id, _id), () => {
+          residence.documents = residence.documents.filter((file) => file._id !== _id);
+        }),
+      ),
+    ];
+  }
+
+  private async deleteResidence(): Promise<void> {
+    const residence = this.residence();
+    const isDeleted = await this.membership.change({
+      confirm: {
+        title: `Remover ${this.residenceLabel}`,
+        subTitle: 'Cuidado',
+        message: `Você realmente deseja excluir a(o) ${this.residenceLabel} ${residence.identification} permanentemente?`,
+      },
+      loading: 'Excluindo...',
+      request: () => this.residenceService.deleteResidenceFromCondo(this.condo._id, residence._id),
+      failure: () => void this.dialogs.toast(`Não foi possível excluir a ${this.residenceLabel}. Tente novamente!`, 2500),
+    });
+    if (isDeleted) {
+      await this.page.close();
+    }
+  }
+
+  /** Changes the people of the unit and shows them anew; a failure of either is told in the same words. */
+  private async change({ failure, ...change }: Change): Promise<void> {
+    await this.membership.change({
+      ...change,
+      reading: () => this.membership.read(this.residence(), QUERY),
+      timeout: 10_000,
+      failure: () => void this.dialogs.toast(failure, 2500),
+    });
+    this.reloadStale();
+  }
+
+  /** A load that was under way before a change would bring back what was changed. */
+  private reloadStale(): void {
+    if (this.loadingStatus.isDownloading()) {
+      this.downloadData();
+    }
+  }
+}

@@ -1,0 +1,153 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonSearchbar } from '@ionic/angular/ion-searchbar';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { forkJoin, map, Observable, share } from 'rxjs';
+import { Header } from '../../../../components/header/header';
+import { PageState } from '../../../../components/list/page-state';
+import { NearDirective } from '../../../../directives/near.directive';
+import { idOf } from '../../../../models/entity';
+import { Notification } from '../../../../models/notification';
+import { Residence } from '../../../../models/residence';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { Dialogs, SheetButton } from '../../../../services/dialogs';
+import { Navigation } from '../../../../services/navigation';
+import { PageAnswer, PagedList, PageRequest } from '../../../../services/paged-list';
+import { PushNotificationService } from '../../../../services/push-notification.service';
+import { ResidenceService } from '../../../../services/residence.service';
+import { SessionService } from '../../../../services/session.service';
+import { UtilService } from '../../../../services/util.service';
+import { Query } from '../../../../util/query';
+import { isSettled } from './request-notifications';
+import { ResidenceSection } from './residence-section';
+
+const LIMIT = 50;
+type Answer = PageAnswer<Residence>;
+
+/** The register of a condo's units, for its management: those that somebody asks to join come first. */
+@Component({
+  selector: 'page-condo-residences',
+  imports: [
+    CustomLabelsPipe,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonSearchbar,
+    IonSpinner,
+    IonToolbar,
+    NearDirective,
+    PageState,
+    ResidenceSection,
+  ],
+  providers: [CustomLabelsPipe],
+  templateUrl: './condo-residences-page.html',
+  styleUrl: './condo-residences-page.scss',
+})
+export class CondoResidencesPage {
+  /** What is new about people and units. */
+  readonly notifications = input<Notification[]>([]);
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly session = inject(SessionService);
+  private readonly isIos = inject(UtilService).isIosPlatform();
+
+  private readonly condo = this.session.user!.defaultCondo!;
+  protected readonly hasWriteAccess = this.session.user!.isOwnerOnCondo(this.condo._id) || this.session.user!.isAdminOnCondo(this.condo._id);
+  protected readonly errorText = `Não foi possível obter os dados das(os) ${this.labels.transform('residence', true)}, clique no botão abaixo para tentar novamente...`;
+
+  /** While the page opens: its two lists come together or not at all. */
+  private opening?: Observable<[Answer, Answer]>;
+  protected readonly residenceRequesters = new PagedList<Residence>(
+    () => this.opening?.pipe(map(([requested]) => requested)) ?? this.getResidenceRequesters$(),
+    { limit: LIMIT },
+  );
+  protected readonly residences = new PagedList<Residence>(
+    (request) => this.opening?.pipe(map(([, others]) => others)) ?? this.getCondoResidences$(request),
+    { limit: LIMIT, pause: 300 },
+  );
+  protected readonly sum = computed(() => {
+    const lists = [this.residenceRequesters, this.residences];
+    return lists.some((list) => list.items().length) ? ` (${lists[0].total() + lists[1].total()})` : '';
+  });
+
+  ionViewWillEnter(): void {
+    void this.getFullData();
+  }
+
+  private async getFullData(): Promise<void> {
+    const search = this.residences.search().trim();
+    this.opening = forkJoin([this.getResidenceRequesters$(), this.getCondoResidences$({ page: 0, limit: LIMIT, search })]).pipe(share());
+    const loads = [this.residenceRequesters.load(), this.residences.load()];
+    this.opening = undefined;
+    await Promise.all(loads);
+    this.checkNotificationsValidity();
+  }
+
+  private getResidenceRequesters$(): Observable<Answer> {
+    return this.getResidences({
+      'requesters.0': { $exists: true },
+      $limit: LIMIT,
+      $sort: 'identification',
+      // Notifications name the person who asks.
+      $populate: [{ path: 'requesters', select: 'firstName lastName' }],
+    });
+  }
+
+  private getCondoResidences$({ page, limit, search }: PageRequest): Observable<Answer> {
+    const $regex = search.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
+    return this.getResidences({
+      'requesters.0': { $exists: false },
+      $sort: 'identification',
+      $page: page,
+      $limit: limit,
+      ...(search && { $and: [{ $or: [{ identification: { $regex, $options: 'i' } }] }] }),
+    });
+  }
+
+  private getResidences(query: Query): Observable<Answer> {
+    return this.residenceService.getResidences(this.condo._id, query).pipe(map(({ count, residences }) => ({ count, items: residences })));
+  }
+
+  /** Requests that are answered need nobody's attention any more. */
+  private checkNotificationsValidity(): void {
+    const { status, items, total } = this.residenceRequesters;
+    const { user } = this.session;
+    if (!status.isSuccess() || !user) {
+      return;
+    }
+    const settled = this.notifications().filter((notification) => isSettled(notification, items(), total()));
+    if (settled.length) {
+      this.push.readNotifications(user._id, settled.map(idOf));
+    }
+  }
+
+  protected async goToDetails(residence: Residence): Promise<void> {
+    await this.navigation.push('CondoResidenceDetailsPage', { residence });
+  }
+
+  protected async showResidenceCreationOptions(): Promise<void> {
+    const buttons: SheetButton[] = [{ text: `Criar um(a) ${this.labels.transform('residence')}`, icon: 'add', handler: () => void this.addResidence() }];
+    if (this.condo.isApartmentCondo()) {
+      buttons.push({ text: `Criar várias ${this.labels.transform('residence', true)}`, icon: 'add', handler: () => void this.goToResidenceWizard() });
+    }
+    await this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', role: 'cancel', icon: this.isIos ? undefined : 'close' }] });
+  }
+
+  private async addResidence(): Promise<void> {
+    if (await this.navigation.openModal('CreateResidenceModal')) {
+      await this.residences.load();
+    }
+  }
+
+  private async goToResidenceWizard(): Promise<void> {
+    await this.navigation.push('ResidenceWizardStepOnePage');
+  }
+}

@@ -1,0 +1,110 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { Header } from '../../../../components/header/header';
+import { recordOf } from '../../../../models/entity';
+import { Residence, ResidenceParams } from '../../../../models/residence';
+import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
+import { Actions } from '../../../../services/actions';
+import { Dialogs } from '../../../../services/dialogs';
+import { injectPage } from '../../../../services/navigation';
+import { ResidenceService } from '../../../../services/residence.service';
+import { SessionService } from '../../../../services/session.service';
+
+type Switch = Exclude<keyof ResidenceParams, 'lastPanicEventUpdatedBy'>;
+
+const SWITCHES: { name: Switch; label: string; question: string }[] = [
+  { name: 'residentCanUseQRCode', label: 'QRCode de acesso', question: 'utilizar o QRCode de acesso?' },
+  { name: 'residentCanUseVirtualKey', label: 'Chave virtual', question: 'utilizar a chave virtual?' },
+  {
+    name: 'residentCanShareVisitorQRCode',
+    label: 'Compartilhar chave de acesso',
+    question: 'compartilhar a chave de acesso com os seus visitantes?',
+  },
+  { name: 'residentCanUsePanicEvent', label: 'Evento de pânico', question: 'Ativar eventos de pânico?' },
+  { name: 'residentCanUseKeyboardApp', label: 'Aplicativo do teclado de senha', question: 'utilizar o aplicativo do teclado de senha?' },
+];
+
+const on = () => new FormControl(true, { nonNullable: true });
+
+/** Decides what the people of one unit may do at the condo's doors. Closes with what was saved. */
+@Component({
+  selector: 'modal-residence-config',
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonToggle, ReactiveFormsModule],
+  providers: [CustomLabelsPipe],
+  templateUrl: './modal-residence-config.html',
+  styleUrl: './modal-residence-config.scss',
+})
+export class ModalResidenceConfig implements OnInit {
+  readonly residence = input.required<Residence>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly labels = inject(CustomLabelsPipe);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly condoId = inject(SessionService).user?.defaultCondo?._id ?? '';
+  readonly page = injectPage<ResidenceParams>();
+
+  protected readonly switches = SWITCHES;
+  protected readonly residenceParamsForm = new FormGroup<Record<Switch, FormControl<boolean>>>({
+    residentCanUseQRCode: on(),
+    residentCanShareVisitorQRCode: on(),
+    residentCanUseVirtualKey: on(),
+    residentCanUseKeyboardApp: on(),
+    residentCanUsePanicEvent: on(),
+  });
+  protected readonly lastPanicEventUpdatedBy = signal('');
+
+  ngOnInit(): void {
+    const { params } = this.residence();
+    if (params && Object.keys(params).length) {
+      this.show(params);
+      void this.getData();
+    }
+  }
+
+  private async getData(): Promise<void> {
+    const populate = { path: 'lastPanicEventUpdatedBy', select: 'firstName lastName' };
+    const outcome = await this.actions.run({
+      request: () =>
+        this.residenceService.getResidenceByIdWithParams(this.condoId, this.residence()._id, {
+          $select: 'params',
+          $populate: [{ path: 'params', select: 'lastPanicEventUpdatedBy', populate }],
+        }),
+      failure: () => void this.dialogs.toast('Não foi possível carregar os dados', 2500),
+    });
+    if (outcome.done && outcome.value.params) {
+      this.show(outcome.value.params);
+    }
+  }
+
+  /** What the person has switched meanwhile stays. */
+  private show(params: ResidenceParams): void {
+    for (const { name } of SWITCHES) {
+      const control = this.residenceParamsForm.controls[name];
+      if (control.pristine) {
+        control.setValue(params[name] ?? control.value);
+      }
+    }
+    const person = recordOf(params.lastPanicEventUpdatedBy);
+    if (person) {
+      this.lastPanicEventUpdatedBy.set(`${person['firstName']} ${person['lastName']}`);
+    }
+  }
+
+  protected async save(): Promise<void> {
+    const params = this.residenceParamsForm.getRawValue();
+    const { done } = await this.actions.run({
+      loading: 'Atualizando...',
+      request: () => this.residenceService.updateResidence(this.condoId, this.residence()._id, { params }),
+      success: 'Configurações salvas com sucesso',
+      successDuration: 2500,
+      failure: { message: `Não foi possível atualizar as configurações da(o) ${this.labels.transform('residence')}, tente novamente!` },
+    });
+    if (done) {
+      await this.page.close(params);
+    }
+  }
+}
