@@ -17,10 +17,11 @@ import { pageExists } from './pages';
 import { withTimeout } from './services/actions';
 import { BackButton } from './services/back-button';
 import { DefaultCondoService } from './services/default-condo.service';
-import { Dialogs } from './services/dialogs';
+import { AlertOptions, Dialogs } from './services/dialogs';
 import { Entrance } from './services/entrance';
 import { Navigation } from './services/navigation';
 import { NotificationService } from './services/notification.service';
+import { preloadOverlays } from './services/overlays';
 import { PushNotificationService } from './services/push-notification.service';
 import { SessionService } from './services/session.service';
 import { UserService } from './services/user.service';
@@ -66,6 +67,7 @@ export class App {
       initialisePush({
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
         onOpened: (notification) => void this.openNotification(notification),
+        onResumed: () => this.push.catchUp(),
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || !!this.actionOf(additionalData),
       });
@@ -80,6 +82,7 @@ export class App {
       await this.restoreSession();
     }
     hideSplash();
+    preloadOverlays();
   }
 
   /** A device that can't tell has been here before: its owner gets the login page. */
@@ -91,40 +94,40 @@ export class App {
   }
 
   private async restoreSession(): Promise<void> {
-    const login = this.navigation.setRoot('LoginPage');
     try {
       await this.session.loadSessionFromLocalData();
     } catch {
-      await login;
-      hideSplash();
-      await this.dialogs.alert({
+      await this.failToLogin({
         title: 'Falha na leitura de seus dados no dispositivo',
         message: 'Verifique se as permissões de acesso ao armazenamento do dispositivo não estão bloqueadas para o Moradix.',
       });
       return;
     }
     if (this.session.authorizationHeader || this.session.token) {
-      this.navigation.preload('DashboardPage');
-      await this.signInAgain(login);
+      await this.signInAgain();
+    } else {
+      await this.navigation.setRoot('LoginPage');
     }
-    await login;
   }
 
-  private async signInAgain(login: Promise<void>): Promise<void> {
+  private async signInAgain(): Promise<void> {
+    this.navigation.preload('DashboardPage');
     let user: User;
     try {
       user = await firstValueFrom(withTimeout(this.users.getMe()));
       await this.redirectToTappedCondo(user);
     } catch {
-      await login;
-      await this.dialogs.alert({
+      await this.failToLogin({
         title: 'Falha na recuperação de seus dados',
         message: 'Não foi possível atualizar seus dados no dispositivo, verifique sua conexão e tente novamente.',
       });
       return;
     }
+    if (!user.isFullyRegistered()) {
+      // The pages of the registration lead back to it.
+      await this.navigation.setRoot('LoginPage');
+    }
     this.session.token = user.token;
-    await login;
     await this.entrance.enter(
       user,
       withTimeout(this.notifications.getMyNotifications(), 15_000).pipe(
@@ -136,6 +139,12 @@ export class App {
       hideSplash();
       await this.openedNotificationAction?.();
     }
+  }
+
+  private async failToLogin(alert: AlertOptions): Promise<void> {
+    await this.navigation.setRoot('LoginPage');
+    hideSplash();
+    await this.dialogs.alert(alert);
   }
 
   private async redirectToTappedCondo(user: User): Promise<void> {

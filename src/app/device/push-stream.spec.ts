@@ -27,7 +27,7 @@ describe('openStream', () => {
     vi.stubGlobal('fetch', connect);
     let token = 0;
     const events: unknown[] = [];
-    const stop = openStream(new URL('http://x/'), () => `Bearer ${++token}`, (data) => events.push(JSON.parse(data)));
+    const stop = openStream(new URL('http://x/'), () => `Bearer ${++token}`, (data) => events.push(JSON.parse(data)), () => undefined);
 
     await vi.advanceTimersByTimeAsync(3500);
     expect(events).toEqual(['não', 2]);
@@ -36,5 +36,18 @@ describe('openStream', () => {
     stop();
     await vi.advanceTimersByTimeAsync(60_000);
     expect(connect).toHaveBeenCalledTimes(3);
+  });
+
+  it('tells when it stands again after a break, be it a silent one', async () => {
+    const silent = () => Promise.resolve({ ok: true, body: new ReadableStream() });
+    vi.stubGlobal('fetch', vi.fn().mockImplementationOnce(silent).mockRejectedValueOnce(new TypeError()).mockImplementation(silent));
+    const onReopened = vi.fn();
+    const stop = openStream(new URL('http://x/'), () => '', () => undefined, onReopened);
+
+    await vi.advanceTimersByTimeAsync(46_500);
+    expect(onReopened).toHaveBeenCalledTimes(0);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(onReopened).toHaveBeenCalledTimes(1);
+    stop();
   });
 });

@@ -1,4 +1,3 @@
-import { ToastController } from '@ionic/angular/toast-controller';
 import { API_V1_URL, OutsideServices } from '../../settings';
 import { openStream } from './push-stream';
 
@@ -12,6 +11,8 @@ export interface PushNotification {
 export interface PushHandlers {
   onReceived: (notification: PushNotification) => void;
   onOpened: (notification: PushNotification) => void;
+  /** Pushes arrive again, after a time in which the app got none. */
+  onResumed: () => void;
   /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
   canOpen?: (notification: PushNotification) => boolean;
 }
@@ -37,6 +38,8 @@ export function initialisePush(pushHandlers: PushHandlers): void {
     plugin.initialize(OutsideServices.pushApplicationId);
     plugin.Notifications.addEventListener('foregroundWillDisplay', (event) => pushHandlers.onReceived(event.getNotification()));
     plugin.Notifications.addEventListener('click', (event) => pushHandlers.onOpened(event.notification));
+    // In the background the phone's system takes them.
+    document.addEventListener('visibilitychange', () => document.hidden || pushHandlers.onResumed());
     void plugin.Notifications.requestPermission();
   }
 }
@@ -52,11 +55,12 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
     return;
   }
   stopStream?.();
-  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, (data) => {
+  const onEvent = (data: string) => {
     const notification = JSON.parse(data) as PushNotification;
     handlers?.onReceived(notification);
     void showBanner(notification);
-  });
+  };
+  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, onEvent, () => handlers?.onResumed());
 }
 
 export function deleteTags(keys: string[]): void {
@@ -71,6 +75,7 @@ function oneSignal(): OneSignal | undefined {
 /** Stands where a phone's system shows the notification. */
 async function showBanner(notification: PushNotification): Promise<void> {
   const canOpen = handlers?.canOpen?.(notification) ?? true;
+  const { ToastController } = await import('@ionic/angular/toast-controller');
   const toast = await new ToastController().create({
     header: notification.title,
     message: notification.body,

@@ -19,7 +19,8 @@ const ids = (list: Notification[]) => list.map(({ _id }) => _id);
 
 describe('PushNotificationService', () => {
   const session: { user?: User } = {};
-  const server = { readNotifications: vi.fn(), readNotification: vi.fn() };
+  const server = { readNotifications: vi.fn(), readNotification: vi.fn(), getMyNotifications: () => unread };
+  let unread: Subject<Notification[]>;
   let reloaded: Subject<User>;
   let vibrate: ReturnType<typeof vi.fn>;
   let store: PushNotificationService;
@@ -28,6 +29,7 @@ describe('PushNotificationService', () => {
     vi.clearAllMocks();
     session.user = person();
     reloaded = new Subject();
+    unread = new Subject();
     vibrate = vi.fn();
     vi.stubGlobal('navigator', { vibrate });
     TestBed.configureTestingModule({
@@ -145,5 +147,27 @@ describe('PushNotificationService', () => {
       reloaded.next(person());
       expect(session.user).toBeUndefined();
     });
+  });
+
+  it('makes up for pushes that were lost, unless the person has left', () => {
+    const onApproved = vi.fn();
+    TestBed.inject(Events).on('USER-APPROVED').subscribe(({ _id }) => onApproved(_id));
+    store.setUserNotifications([news({ type: 'ADVERTISE-NEW' }), news({ _id: 'n2', type: 'USER-APPROVED' })]);
+    session.user = person({ residencesUser: [] });
+    store.catchUp();
+    unread.next([
+      news({ _id: 'n2', type: 'USER-APPROVED' }),
+      news({ _id: 'n3', type: 'USER-APPROVED' }),
+      news({ _id: 'n4', type: 'USER-NEW-RESIDENCE-USER', residence: 'r1' }),
+    ]);
+    reloaded.next(person());
+
+    expect(filled()).toEqual(['condoResidences', 'residence']);
+    expect(store.allNotifications.map(({ _id, isPush }) => `${_id} ${isPush}`)).toEqual(['n2 false', 'n3 true', 'n4 true']);
+    expect(onApproved.mock.calls).toEqual([['n3']]);
+
+    session.user = undefined;
+    unread.next([news({ type: 'ADVERTISE-NEW' })]);
+    expect(store.allNotifications).toHaveLength(3);
   });
 });

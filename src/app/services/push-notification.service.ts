@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { BehaviorSubject } from 'rxjs';
+import { BehaviorSubject, filter, retry } from 'rxjs';
 import { isInstalledApp } from '../device/platform';
 import { deleteTags, PushNotification, sendTags } from '../device/push';
 import { vibrate } from '../device/vibration';
@@ -7,6 +7,7 @@ import { idOf } from '../models/entity';
 import { Notification } from '../models/notification';
 import { Residence } from '../models/residence';
 import { User } from '../models/user';
+import { withTimeout } from './actions';
 import { Events } from './events';
 import { HttpService } from './http.service';
 import { NotificationService } from './notification.service';
@@ -144,6 +145,35 @@ export class PushNotificationService {
       }
       vibrate([400, 100, 400]);
     }
+  }
+
+  /** Reads the unread notifications anew after a time without pushes, and makes up for what those would have done. */
+  catchUp(): void {
+    const { user } = this.session;
+    if (!user) {
+      return;
+    }
+    withTimeout(this.notifications.getMyNotifications())
+      .pipe(
+        retry(3),
+        filter(() => this.session.user?._id === user._id),
+      )
+      .subscribe({
+        next: (list) => {
+          const known = new Set(this.all().map(idOf));
+          const missed = list.filter(({ _id }) => !known.has(_id));
+          missed.forEach((notification) => (notification.isPush = true));
+          this.setUserNotifications(list);
+          if (missed.some((notification) => notification.shouldUpdateUser())) {
+            this.reloadUser(user);
+          }
+          const approval = missed.find((notification) => notification.isUserApprovedOnCondo());
+          if (approval) {
+            this.events.publish('USER-APPROVED', approval);
+          }
+        },
+        error: () => undefined,
+      });
   }
 
   /** Tells the push service whose phone this is. */

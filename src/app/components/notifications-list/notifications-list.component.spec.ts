@@ -17,7 +17,7 @@ interface Parameters {
   onGetMoreClick: () => void;
 }
 
-const news = (id: number, isPush = false) => new Notification({ _id: `n${id}`, isPush });
+const news = (id: number) => new Notification({ _id: `n${id}`, createdAt: new Date(id).toISOString() });
 const page = (from: number, length: number) => Array.from({ length }, (_, index) => news(from - index));
 
 const unread = signal<Notification[]>([]);
@@ -50,7 +50,7 @@ beforeEach(async () => {
 
 it('puts pushes on top and asks for the page behind them, until a page comes back short', async () => {
   requests[0].answer.next(page(40, 20));
-  unread.set([news(41, true)]);
+  unread.set([news(41)]);
   await TestBed.tick();
   expect(list.notifications().map(({ _id }) => _id).slice(0, 2)).toEqual(['n41', 'n40']);
 
@@ -64,13 +64,36 @@ it('puts pushes on top and asks for the page behind them, until a page comes bac
 });
 
 it('shows a push once that came while the first page was on its way', async () => {
-  unread.set([news(40, true)]);
+  unread.set([news(40)]);
   await TestBed.tick();
   requests[0].answer.next(page(40, 20));
   expect(list.notifications()).toHaveLength(20);
 
   list.onGetMoreClick();
   expect(requests[1].query).toMatch(/createdAt&\$page=1$/);
+});
+
+it('finds older ones behind news of which this device was not told', () => {
+  requests[0].answer.next(page(40, 20));
+  list.onGetMoreClick();
+  requests[1].answer.next(page(21, 20));
+  expect(list.notifications()).toHaveLength(39);
+
+  list.onGetMoreClick();
+  expect(requests[2].query).toMatch(/\$push=19&\$page=1$/);
+  requests[2].answer.next(page(40, 20));
+  expect(requests[3].query).toMatch(/\$push=19&\$page=2$/);
+  requests[3].answer.next(page(20, 20));
+  expect([list.notifications().length, list.status.isSuccess()]).toEqual([40, true]);
+});
+
+it('shows as read what another page has read', async () => {
+  unread.set([news(40), news(39)]);
+  requests[0].answer.next(page(40, 20));
+  await TestBed.tick();
+  unread.set([news(39)]);
+  await TestBed.tick();
+  expect(list.notifications().filter(({ read }) => read).map(({ _id }) => _id)).toEqual(['n40']);
 });
 
 it('asks for the same page again after a failure', () => {

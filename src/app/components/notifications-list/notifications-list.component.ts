@@ -44,9 +44,12 @@ export class NotificationsListComponent {
   private readonly notifications = signal<readonly Notification[]>([]);
   private readonly status = new Status();
   private readonly showGetMore = signal(true);
+  /** The ids of all that were unread at the last look. */
+  private unread: string[] = [];
 
   constructor() {
-    effect(() => this.addPushes(this.push.allNotifications.filter(({ isPush }) => isPush)));
+    effect(() => this.addNews(this.push.allNotifications));
+    effect(() => this.markRead(this.push.allNotifications.map(idOf)));
     if (this.user) {
       this.getNotifications();
     }
@@ -71,21 +74,28 @@ export class NotificationsListComponent {
     if (!this.showGetMore() || this.status.isDownloading() || this.status.isInfiniting()) {
       return;
     }
-    const shown = this.notifications();
-    const pushes = shown.filter(({ isPush }) => isPush).length;
-    const page = (shown.length - pushes) / PAGE_SIZE;
-    const query = [...WITH_DETAILS, `$limit=${PAGE_SIZE}`, '$sort=-createdAt', ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
-    if (shown.length) {
+    const shown = this.notifications().length;
+    if (shown) {
       this.status.setAsInfiniting();
     } else {
       this.status.setAsDownloading();
     }
+    this.load(shown);
+  }
+
+  /** @param newer how many stand before the wanted page */
+  private load(newer: number): void {
+    const [page, pushes] = [Math.floor(newer / PAGE_SIZE), newer % PAGE_SIZE];
+    const query = [...WITH_DETAILS, `$limit=${PAGE_SIZE}`, '$sort=-createdAt', ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
     this.service.getUserNotifications('me', `?${query.join('&')}`).subscribe({
       next: (next) => {
-        this.showGetMore.set(next.length === PAGE_SIZE);
-        const ids = new Set(next.map(idOf));
-        // A push that came while the page was on its way stands in both.
-        this.notifications.update((list) => [...list.filter(({ _id }) => !ids.has(_id)), ...next]);
+        const isLast = next.length < PAGE_SIZE;
+        if (!this.add(next) && !isLast) {
+          // News that this device wasn't told of have moved everything on.
+          this.load(newer + PAGE_SIZE);
+          return;
+        }
+        this.showGetMore.set(!isLast);
         this.status.setAsSuccess();
       },
       error: () => this.status.setAsError(),
@@ -110,12 +120,34 @@ export class NotificationsListComponent {
     this.onNotificationClick.emit(notification);
   }
 
-  /** What arrives while the app is open belongs on top of the list. */
-  private addPushes(pushes: Notification[]): void {
-    const known = new Set(untracked(this.notifications).map(idOf));
-    const fresh = pushes.filter(({ _id }) => !known.has(_id));
-    if (fresh.length) {
-      this.notifications.update((list) => [...fresh.toReversed(), ...list]);
+  /** What arrives while the app is open belongs on top of the list; the first page brings its own. */
+  private addNews(unread: Notification[]): void {
+    const [newest] = this.notifications();
+    if (newest || this.status.isSuccess()) {
+      this.add(unread.filter((notification) => !newest || timeOf(notification) >= timeOf(newest)));
     }
   }
+
+  /** Other pages read notifications too, and other devices. */
+  private markRead(unread: string[]): void {
+    const read = this.unread.filter((id) => !unread.includes(id));
+    this.unread = unread;
+    untracked(this.notifications)
+      .filter(({ _id }) => read.includes(_id))
+      .forEach((notification) => (notification.read = true));
+  }
+
+  /** Yields whether any of them was missing in the list. */
+  private add(notifications: Notification[]): boolean {
+    const listed = new Set(this.notifications().map(idOf));
+    const missing = notifications.filter(({ _id }) => !listed.has(_id));
+    if (missing.length) {
+      this.notifications.update((list) => [...list, ...missing].sort((a, b) => timeOf(b) - timeOf(a)));
+    }
+    return missing.length > 0;
+  }
+}
+
+function timeOf({ createdAt }: Notification): number {
+  return new Date(createdAt).getTime();
 }
