@@ -3,7 +3,6 @@ import { type User, users } from '../records/users';
 import { sendMail } from './mail';
 import { present, type View } from './present';
 import { isListening, push } from './push';
-import { address } from './address';
 import { collectionNamed } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -54,6 +53,9 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
 }
 
 function sendPush(user: User, notification: Notification): void {
-  const additionalData = present(notifications, notification, { user, base: address() }, VIEW);
-  push(user._id, { title: notification.heading ?? '', body: notification.message ?? '', additionalData });
+  push(user._id, (base) => ({
+    title: notification.heading ?? '',
+    body: notification.message ?? '',
+    additionalData: present(notifications, notification, { user, base }, VIEW),
+  }));
 }
