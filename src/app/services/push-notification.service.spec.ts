@@ -18,7 +18,7 @@ const news = (changes: Json) => new Notification({ _id: 'n1', condo: 'c1', ...ch
 const ids = (list: Notification[]) => list.map(({ _id }) => _id);
 
 describe('PushNotificationService', () => {
-  const session: { user?: User } = {};
+  const session: { user?: User; renew(user: User): void } = { renew: (user) => void (session.user = user) };
   const server = { readNotifications: vi.fn(), readNotification: vi.fn(), getMyNotifications: () => unread };
   let unread: Subject<Notification[]>;
   let reloaded: Subject<User>;

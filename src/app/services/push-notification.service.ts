@@ -201,7 +201,7 @@ export class PushNotificationService {
     this.users.getMe().subscribe({
       next: (user) => {
         if (this.session.user?._id === _id) {
-          this.session.user = user;
+          this.session.renew(user);
           // Which notifications concern the person follows from the residences.
           this.filterNotifications(this.all());
         }

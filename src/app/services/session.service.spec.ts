@@ -61,4 +61,15 @@ describe('SessionService', () => {
     expect(heard).toEqual([undefined, user, user, undefined]);
     expect(narrow).toHaveBeenCalledTimes(2);
   });
+
+  it('stays in the condo of a tapped notification when a newer record comes, for as long as the person may', () => {
+    const record = (...condos: string[]) => new User({ _id: 'u1', condos: condos.map((_id) => ({ _id })), defaultCondo: { _id: 'a' } });
+    const user = record('a', 'b');
+    user.changeDefaultCondo(user.condos[1]);
+    session.user = user;
+    session.renew(record('a', 'b'));
+    expect(session.user.defaultCondo?._id).toBe('b');
+    session.renew(record('a'));
+    expect(session.user.defaultCondo?._id).toBe('a');
+  });
 });

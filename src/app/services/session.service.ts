@@ -29,6 +29,15 @@ export class SessionService {
     this.userChangedEmmitter.next(user);
   }
 
+  /** Takes a newer record of the person. A tapped notification may have moved the app to a condo of which the service knows nothing: it stays there. */
+  renew(user: User): void {
+    const here = user.approvedCondos.find(({ _id }) => _id === this.user?.defaultCondo?._id);
+    if (here && here._id !== user.defaultCondo?._id) {
+      user.changeDefaultCondo(here);
+    }
+    this.user = user;
+  }
+
   async loadSessionFromLocalData(): Promise<void> {
     const [authorizationHeader, token] = await Promise.all([
       this.store.get<string>(AUTHORIZATION_HEADER),

@@ -168,7 +168,7 @@ export class UserPage {
     if (this.session.user?._id !== user._id) {
       return;
     }
-    this.session.user = user;
+    this.session.renew(user);
     this.user = user;
     this.shouldShowInfoCard.set(!user.activated);
     this.userPicture.set(user.picture);
