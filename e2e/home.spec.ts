@@ -110,4 +110,6 @@ test('the panic button wants to be held', async ({ signIn }) => {
   await expect(page.getByText('Pressione e segure para registrar o pânico')).toBeVisible();
   await tile(page, 'Botão de Pânico').click({ delay: 700 });
   await expect(page.getByText('Pânico registrado com sucesso')).toBeVisible();
+  await tile(page, 'Configurações').click({ delay: 700 });
+  await expect(page.locator('settings-page')).toBeVisible();
 });

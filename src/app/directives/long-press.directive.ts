@@ -3,7 +3,7 @@ import { Directive, ElementRef, inject, input, OnDestroy } from '@angular/core';
 const HOLD = 500;
 const TOLERANCE = 10;
 
-/** Calls back when its element is held, by finger or mouse; letting go afterwards is no tap. */
+/** Calls back when its element is held, by finger or mouse; letting go afterwards is no tap. Without a callback a slow tap is a tap. */
 @Directive({
   selector: '[longPress]',
   host: {
@@ -38,10 +38,11 @@ export class LongPressDirective<T> implements OnDestroy {
     this.release();
     this.pressed = false;
     this.start = event;
-    if (event.button === 0) {
+    const callback = this.pressCallback();
+    if (callback && event.button === 0) {
       this.timer = setTimeout(() => {
         this.pressed = true;
-        this.pressCallback()?.(this.pressObjPressed() as T);
+        callback(this.pressObjPressed() as T);
       }, HOLD);
     }
   }
