@@ -26,6 +26,9 @@ import { PushNotificationService } from './services/push-notification.service';
 import { SessionService } from './services/session.service';
 import { UserService } from './services/user.service';
 
+/** The first page has the connection and the processor to itself until it has been looked at. */
+const OVERLAYS_PAUSE = 1000;
+
 type NotificationAction = () => Promise<void>;
 
 @Component({
@@ -82,7 +85,7 @@ export class App {
       await this.restoreSession();
     }
     hideSplash();
-    preloadOverlays();
+    setTimeout(preloadOverlays, OVERLAYS_PAUSE);
   }
 
   /** A device that can't tell has been here before: its owner gets the login page. */

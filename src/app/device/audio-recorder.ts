@@ -1,7 +1,7 @@
-import { ChangeDetectionStrategy, Component, inject, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { injectPage } from '../services/navigation';
 
 /** Sound that every browser plays stands first. */
 const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
@@ -14,7 +14,7 @@ const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
   template: `
     <p class="time" role="timer"><span class="dot"></span>{{ minutes() }}</p>
     <ion-button expand="block" (click)="finish()"><ion-icon slot="start" name="stop" />Concluir gravação</ion-button>
-    <ion-button expand="block" fill="clear" (click)="modals.dismiss()">Cancelar</ion-button>
+    <ion-button expand="block" fill="clear" (click)="page.close()">Cancelar</ion-button>
   `,
   styles: `
     ion-modal.audio-recorder {
@@ -43,7 +43,7 @@ const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
 export class AudioRecorder implements OnInit, OnDestroy {
   readonly microphone = input.required<MediaStream>();
 
-  protected readonly modals = inject(ModalController);
+  protected readonly page = injectPage<File>();
   protected readonly minutes = signal('0:00');
   private readonly parts: Blob[] = [];
   private recorder!: MediaRecorder;
@@ -70,7 +70,7 @@ export class AudioRecorder implements OnInit, OnDestroy {
       const type = this.recorder.mimeType.split(';')[0];
       // The ending ".webm" would make it a video.
       const name = `${new Date().toISOString()}.${type === 'audio/mp4' ? 'm4a' : 'weba'}`;
-      void this.modals.dismiss(new File(this.parts, name, { type }));
+      void this.page.close(new File(this.parts, name, { type }));
     };
     this.recorder.stop();
   }

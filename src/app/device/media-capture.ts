@@ -1,5 +1,5 @@
-import { inject, Injectable } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { Injectable } from '@angular/core';
+import { injectOverlay, OVERLAYS } from '../services/overlays';
 import { AudioRecorder } from './audio-recorder';
 import { chooseFile } from './file-chooser';
 import { registerFile } from './file-transfer';
@@ -13,7 +13,7 @@ export interface CapturedMedia {
 /** Records a clip; yields nothing when the person closes the recorder. */
 @Injectable({ providedIn: 'root' })
 export class MediaCapture {
-  private readonly modals = inject(ModalController);
+  private readonly modals = injectOverlay(OVERLAYS.modals);
 
   async captureVideo(): Promise<CapturedMedia[] | undefined> {
     return describe(await chooseFile({ accept: 'video/*', capture: true }));

@@ -1,8 +1,9 @@
-import { ChangeDetectionStrategy, Component, inject, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
+import { ChangeDetectionStrategy, Component, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { injectPage } from '../services/navigation';
+import { injectOverlay, OVERLAYS } from '../services/overlays';
 
 const LARGEST = 5;
 const DOUBLE_TAP = 280;
@@ -10,7 +11,7 @@ const DOUBLE_TAP = 280;
 /** Shows one picture on the whole screen. */
 @Injectable({ providedIn: 'root' })
 export class PhotoViewer {
-  private readonly modals = inject(ModalController);
+  private readonly modals = injectOverlay(OVERLAYS.modals);
 
   async show(url?: string): Promise<void> {
     if (url) {
@@ -96,7 +97,7 @@ export class PhotoPage implements OnDestroy {
   protected readonly scale = signal(1);
   protected readonly place = signal({ x: 0, y: 0 });
   protected readonly fingers = new Map<number, PointerEvent>();
-  private readonly modals = inject(ModalController);
+  private readonly page = injectPage();
   private moved = false;
   private closing?: ReturnType<typeof setTimeout>;
 
@@ -139,7 +140,7 @@ export class PhotoPage implements OnDestroy {
   }
 
   protected close(): void {
-    void this.modals.dismiss();
+    void this.page.close();
   }
 
   private span(): number {

@@ -1,9 +1,6 @@
-import { inject, Injectable } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
-import { AlertController } from '@ionic/angular/alert-controller';
-import { LoadingController } from '@ionic/angular/loading-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
+import { Injectable } from '@angular/core';
 import { debounceTime, fromEvent } from 'rxjs';
+import { injectOverlay, OVERLAYS } from './overlays';
 
 export interface DialogButton {
   text: string;
@@ -38,10 +35,10 @@ export interface Loading {
 /** Alerts, toasts, action sheets and loading overlays. Their texts are always plain text. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
-  private readonly alerts = inject(AlertController);
-  private readonly sheets = inject(ActionSheetController);
-  private readonly loadings = inject(LoadingController);
-  private readonly toasts = inject(ToastController);
+  private readonly alerts = injectOverlay(OVERLAYS.alerts);
+  private readonly sheets = injectOverlay(OVERLAYS.sheets);
+  private readonly loadings = injectOverlay(OVERLAYS.loadings);
+  private readonly toasts = injectOverlay(OVERLAYS.toasts);
 
   /** Yields when the alert is on screen. */
   async alert(options: AlertOptions): Promise<void> {

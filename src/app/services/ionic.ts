@@ -1,12 +1,13 @@
 import { EnvironmentProviders, inject, makeEnvironmentProviders, provideAppInitializer } from '@angular/core';
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import type { IonicConfig } from '@ionic/core';
 import { initialize, setAssetPath as setFrameworkAssets } from '@ionic/core/components';
 import { setAssetPath as setIconAssets } from 'ionicons/components';
 
-/** Does what the framework's own provider does but for the router, which this app has no use for. */
+/**
+ * Does what the framework's own provider does, but for the router, which this app has no use for, and the overlays,
+ * which come later.
+ */
 export function provideIonic(config: IonicConfig & { useSetInputAPI: boolean }): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: ConfigToken, useValue: config },
@@ -18,7 +19,5 @@ export function provideIonic(config: IonicConfig & { useSetInputAPI: boolean }):
       initialize(inject(ConfigToken));
     }),
     AngularDelegate,
-    ModalController,
-    PopoverController,
   ]);
 }

@@ -1,8 +1,7 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
-import { PopoverController } from '@ionic/angular/popover-controller';
 import { PageName, PageParams, PageResult, PAGES } from '../pages';
 import { Dialogs } from './dialogs';
+import { injectOverlay, OVERLAYS } from './overlays';
 
 export interface ModalLook {
   cssClass?: string;
@@ -16,8 +15,8 @@ export interface ModalLook {
  */
 @Injectable({ providedIn: 'root' })
 export class Navigation {
-  private readonly modals = inject(ModalController);
-  private readonly popovers = inject(PopoverController);
+  private readonly modals = injectOverlay(OVERLAYS.modals);
+  private readonly popovers = injectOverlay(OVERLAYS.popovers);
   private readonly dialogs = inject(Dialogs);
   private nav!: HTMLIonNavElement;
   private opening?: PageName;

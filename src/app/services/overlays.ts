@@ -1,0 +1,28 @@
+import { EnvironmentInjector, inject, runInInjectionContext, Type } from '@angular/core';
+
+// The overlays are a quarter of the framework's code, and the first page shows none.
+export const OVERLAYS = {
+  alerts: () => import('@ionic/angular/alert-controller').then((m) => m.AlertController),
+  loadings: () => import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
+  modals: () => import('@ionic/angular/modal-controller').then((m) => m.ModalController),
+  popovers: () => import('@ionic/angular/popover-controller').then((m) => m.PopoverController),
+  sheets: () => import('@ionic/angular/action-sheet-controller').then((m) => m.ActionSheetController),
+  toasts: () => import('@ionic/angular/toast-controller').then((m) => m.ToastController),
+};
+
+/** Fetches them once the first page stands: an alert about a lost connection can't wait for it. */
+export function preloadOverlays(): void {
+  Promise.all(Object.values(OVERLAYS).map((load) => load())).catch(() => undefined);
+}
+
+/** The framework's controller for one kind of overlay; its code comes on first use. */
+export function injectOverlay<Controller extends { create(options: never): Promise<unknown> }>(
+  load: () => Promise<Type<Controller>>,
+): Pick<Controller, 'create'> {
+  const injector = inject(EnvironmentInjector);
+  const create = async (options: never) => {
+    const controller = await load();
+    return runInInjectionContext(injector, () => new controller()).create(options);
+  };
+  return { create } as Pick<Controller, 'create'>;
+}
