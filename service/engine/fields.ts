@@ -20,6 +20,8 @@ export interface Field<T = unknown> {
   readonly merge?: boolean;
   /** Worked out for each answer instead of stored. */
   readonly compute?: (record: never, base: string) => T;
+  /** What an answer makes of the stored value. */
+  shown?(value: T, base: string): T;
   /** Answered only when a query populates it. */
   readonly lazy?: boolean;
   /** text: the codes it may hold */

@@ -86,6 +86,7 @@ function show(field: Field, value: unknown, reader: Reader, view: View, clear: b
     case 'object':
       return members(field.fields!, value as Raw, reader, { select: view.select, populate: entry?.populate }, clear, record);
     default:
+      if (field.shown) return field.shown(value, reader.base);
       return field.mask && !clear ? maskValue(field.mask, value) : value;
   }
 }

@@ -15,6 +15,8 @@ const fields = {
 };
 const address = (base: string, key: string | undefined): string | undefined => key && `${base}/files/${key}`;
 
+const IN_TEXT = /https?:\/\/[^/\s"]+\/files\/([0-9a-f]{40}(?:\.\w+)?)/g;
+
 export type FileRecord = RecordOf<typeof fields>;
 export const files = new Collection(
   'files',
@@ -27,3 +29,6 @@ export const files = new Collection(
   },
   { readable: () => true, unique: [{ fields: ['key'] }] },
 );
+
+/** A text that shows files, with their present addresses: the service may have moved since it was written. */
+export const withFiles = (html: string | undefined, base: string): string | undefined => html?.replace(IN_TEXT, (found, key: string) => (files.one({ key }) && address(base, key)) ?? found);

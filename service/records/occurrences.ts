@@ -2,6 +2,7 @@ import { code, computed, date, flag, free, list, number, object, ref, refs, text
 import { has, MANAGERS, MEMBERS, STAFF, unitsOf } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { comments } from './comments';
+import { withFiles } from './files';
 import type { User } from './users';
 
 const seen = (occurrence: { _id: string }): string[] => comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
@@ -11,7 +12,7 @@ const fields = {
   condo: ref('condos', { fixed: true }),
   title: text(),
   description: text(),
-  descriptionHtml: text(),
+  descriptionHtml: text({ shown: withFiles }),
   pictures: refs('files'),
   type: code(['PUBLIC', 'PRIVATE', 'ADVICE', 'VOTING', 'GATE']),
   status: code(['OPENED', 'CLOSED', 'PENDING', 'CANCELED'], { default: 'OPENED' }),

@@ -2,7 +2,8 @@ import sharp from 'sharp';
 import { expect, it } from 'vitest';
 import { HOME, start } from '../testing';
 
-const { as, with: withHeader } = await start();
+const service = await start();
+const { as, with: withHeader } = service;
 const form = (...files: [content: BlobPart, name: string, type: string][]): FormData => {
   const data = new FormData();
   for (const [content, name, type] of files) data.append('file', new Blob([content], { type }), name);
@@ -49,4 +50,15 @@ it('refuses strangers, other bodies and guessed addresses', async () => {
   const cut = new Blob(['--b\r\ncut off'], { type: 'multipart/form-data; boundary=b' });
   expect((await as('ana').post('files/upload', cut)).status).toBe(400);
   expect((await withHeader().get('/files/..%2Fsecret')).status).toBe(404);
+});
+
+it('are found from within a text after the service has moved', async () => {
+  const { body } = await as('ana').post('files/upload', form(['x', 'x.png', 'image/png']));
+  const elsewhere = `<img src="http://elsewhere.example/files/${'0'.repeat(40)}.png" />`;
+  await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'x', descriptionHtml: `<img src="${body[0].url}" />${elsewhere}` });
+  const before = service.url;
+  await service.restart();
+  expect(service.url).not.toBe(before);
+  const [notice] = (await as('ana').get(`condos/${HOME}/occurrences`)).body;
+  expect(notice.descriptionHtml).toBe(`<img src="${body[0].url.replace(before, service.url)}" />${elsewhere}`);
 });
