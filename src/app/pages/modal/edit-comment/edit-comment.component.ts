@@ -2,6 +2,7 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { FormControl, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { Attachments } from '../../../components/file-picker/attachments';
 import { TextArea } from '../../../components/form/text-area';
 import { Header } from '../../../components/header/header';
 import { Comment } from '../../../models/comment';
@@ -12,7 +13,6 @@ import { Actions } from '../../../services/actions';
 import { CommentService } from '../../../services/comment.service';
 import { injectPage } from '../../../services/navigation';
 import { SessionService } from '../../../services/session.service';
-import { Attachments } from '../../occurrence/attachments';
 
 /** Changes one's own comment, and closes with what was saved. */
 @Component({

@@ -2,6 +2,7 @@ import { Component, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { Attachments } from '../../../components/file-picker/attachments';
 import { Errors } from '../../../components/form/errors';
 import { Field } from '../../../components/form/field';
 import { TextArea } from '../../../components/form/text-area';
@@ -10,7 +11,6 @@ import { RichTextEditor } from '../../../components/rich-text/rich-text-editor';
 import { isIos } from '../../../device/platform';
 import { File } from '../../../models/file';
 import { OccurrenceType } from '../../../models/occurrence';
-import { Attachments } from '../attachments';
 import { OccurrenceFormBase } from '../occurrence-form-base';
 import { fileInText } from './file-in-text';
 

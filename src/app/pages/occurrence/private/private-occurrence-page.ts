@@ -5,12 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
+import { Attachments } from '../../../components/file-picker/attachments';
 import { Header } from '../../../components/header/header';
 import { idOf, Json, recordOf, Source } from '../../../models/entity';
 import { isManager, Occurrence } from '../../../models/occurrence';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
 import { Navigation } from '../../../services/navigation';
-import { Attachments } from '../attachments';
 import { ResidentFields } from '../resident-fields';
 import { ResidentFormBase } from '../resident-form-base';
 

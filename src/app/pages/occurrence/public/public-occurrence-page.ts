@@ -2,8 +2,8 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { Attachments } from '../../../components/file-picker/attachments';
 import { Header } from '../../../components/header/header';
-import { Attachments } from '../attachments';
 import { ResidentFields } from '../resident-fields';
 import { ResidentFormBase } from '../resident-form-base';
 

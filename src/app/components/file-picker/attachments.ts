@@ -1,10 +1,10 @@
 import { Component, input, model, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
-import { SeparatorComponent } from '../../components/separator/separator.component';
 import { Condo } from '../../models/condo';
 import { File } from '../../models/file';
+import { SeparatorComponent } from '../separator/separator.component';
+import { FilePickerComponent } from './file-picker.component';
 
 /** The files of a form: the strip that changes the given list, and the button that adds to it. */
 @Component({
