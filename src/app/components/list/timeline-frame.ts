@@ -93,7 +93,8 @@ export class TimelineFrame {
       // Observed anew with each page: one that leaves the loader in sight calls for the next.
       this.timeline().entries();
       if (loader && root) {
-        const observer = new IntersectionObserver(([{ isIntersecting }]) => isIntersecting && void this.loadOlder(), { root });
+        // A busy phone reports several changes at once: the last one holds.
+        const observer = new IntersectionObserver((changes) => changes.at(-1)?.isIntersecting && void this.loadOlder(), { root });
         observer.observe(loader);
         onCleanup(() => observer.disconnect());
       }
