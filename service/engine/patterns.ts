@@ -5,21 +5,29 @@ const SIGNS = /\\[^a-zA-Z0-9]|\\[dwsDWS]|\[(?:\\.|[^\]\\])+\]|[^\\[\](){}*+?|]/g
 const LONGEST = 500;
 
 /**
- * A search pattern of a client. Only signs, classes, "." and anchors count: without repetition and
- * alternatives no pattern can keep the service busy. Names match with and without their accents.
+ * A search pattern of a client. Only signs, classes, "." and anchors count: without repetition and alternatives no
+ * pattern can keep the service busy. People type signs too, so the text is also looked for as it stands. Names match
+ * with and without their accents.
  */
 export function patternTest(sent: unknown, options: unknown, path: string): (value: unknown) => boolean {
   if (typeof sent !== 'string' || sent.length > LONGEST) throw badRequest(`"${path}" has no valid pattern`);
-  const pattern = sent.replace(/^\^?\.\*|\.\*\$?$/g, '');
-  if (pattern.replace(SIGNS, '') !== '') throw badRequest(`"${path}" has no valid pattern`);
-  let expression: RegExp;
-  try {
-    expression = new RegExp(pattern, options === 'i' ? 'i' : '');
-  } catch {
-    throw badRequest(`"${path}" has no valid pattern`);
-  }
+  const isLoose = options === 'i';
+  const typed = isLoose ? folded(sent) : sent;
+  const expression = expressionOf(sent, isLoose);
   return (value) => {
-    if (typeof value !== 'string') return typeof value === 'number' && expression.test(String(value));
-    return expression.test(value) || (options === 'i' && /[^\x00-\x7f]/.test(value) && expression.test(folded(value)));
+    if (typeof value !== 'string' && typeof value !== 'number') return false;
+    const text = String(value);
+    const plain = isLoose ? folded(text) : text;
+    return plain.includes(typed) || (expression !== undefined && (expression.test(text) || expression.test(plain)));
   };
+}
+
+function expressionOf(sent: string, isLoose: boolean): RegExp | undefined {
+  const pattern = sent.replace(/^\^?\.\*|\.\*\$?$/g, '');
+  if (pattern.replace(SIGNS, '') !== '') return undefined;
+  try {
+    return new RegExp(pattern, isLoose ? 'i' : '');
+  } catch {
+    return undefined;
+  }
 }

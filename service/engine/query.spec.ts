@@ -53,6 +53,8 @@ describe('the query language', () => {
     ['name[$regex]=ant[oóõ]nio&name[$options]=i', 'a'],
     ['name[$regex]=B', 'a'],
     ['nicknames[$regex]=\\(b\\)&nicknames[$options]=i', 'b'],
+    ['nicknames[$regex]=bía (b&nicknames[$options]=i', 'b'],
+    ['nicknames[$regex]=(a+)+$', ''],
     ['$sort=name', 'cab'],
     ['$sort=-status -age', 'abc'],
     ['$sort=-age&$limit=1&$page=1', 'b'],
@@ -65,7 +67,7 @@ describe('the query language', () => {
     expect(ids('$sort=-secret -phone')).toBe('abc');
   });
 
-  it.each(['age=old', 'startDate[$gte]=soon', 'name[$where]=1', '$nor[0][age]=1', 'name[$regex]=(', 'name[$regex]=(a+)+$', 'name[$regex]=a{9}', 'name[$regex]=[z-a]', '$limit=-1', '$and[0]=1'])(
+  it.each(['age=old', 'startDate[$gte]=soon', 'name[$where]=1', '$nor[0][age]=1', '$limit=-1', '$and[0]=1'])(
     '%s is refused',
     (query) => expect(() => ids(query)).toThrow(expect.objectContaining({ status: 400 })),
   );

@@ -9,7 +9,6 @@ import { Dialogs } from './dialogs';
 import { OccurrenceService } from './occurrence.service';
 import { PagedList } from './paged-list';
 import { SessionService } from './session.service';
-import { UtilService } from './util.service';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -28,7 +27,6 @@ interface FeedOptions {
 export class Feed<T extends Occurrence> {
   private readonly dialogs = inject(Dialogs);
   private readonly service = inject(OccurrenceService);
-  private readonly util = inject(UtilService);
 
   readonly condo: Condo = inject(SessionService).user!.defaultCondo!;
   readonly list: PagedList<T>;
@@ -71,7 +69,7 @@ export class Feed<T extends Occurrence> {
   applyFilter(): Promise<void> {
     const { searchText, startDate, endDate, options } = this;
     const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };
-    const $regex = this.util.getRegexSearchString(searchText.value.trim());
+    const $regex = searchText.value.trim();
     const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
     return this.filterBy([{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])]);
   }
