@@ -30,8 +30,10 @@ describe('Condo', () => {
 
   it('takes its own words whole, and the usual ones without any', () => {
     const resident = { singular: 'morador', plural: 'moradores' };
-    expect(new Condo({ customLabels: { resident } }).customLabels).toEqual({ resident });
-    expect(new Condo({ _id: 'c' }).customLabels?.residence.plural).toBe('unidades');
+    const condo = new Condo({ customLabels: { resident, condo: { singular: '' } } });
+    expect(condo.customLabels).toEqual({ resident, condo: { singular: '' } });
+    expect(condo.words).toEqual({ resident, residence: { singular: 'unidade', plural: 'unidades' }, condo: { singular: '', plural: 'condomínios' } });
+    expect(new Condo({ _id: 'c' }).customLabels?.residence?.plural).toBe('unidades');
     expect(new Condo('c')).toMatchObject({ _id: 'c', customLabels: null, hardwareParams: null, timeZone: null });
   });
 

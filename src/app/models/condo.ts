@@ -36,7 +36,8 @@ export class Condo extends Entity {
 
   name = '';
   type: CondoType | '' = '';
-  customLabels: CustomLabels | null = null;
+  /** As stored: there may be words for some of them only. Texts take theirs from `words`. */
+  customLabels: Partial<CustomLabels> | null = null;
   pictures: File[] = [];
   documents: Source[] = [];
   address = '';
@@ -72,6 +73,13 @@ export class Condo extends Entity {
     const data = recordOf(source);
     if (data) this.read(data);
     return live(this);
+  }
+
+  /** The condo's words, and the usual ones for what it has none for. */
+  get words(): CustomLabels {
+    const { resident, residence, condo } = defaultLabels();
+    const own = this.customLabels;
+    return { resident: { ...resident, ...own?.resident }, residence: { ...residence, ...own?.residence }, condo: { ...condo, ...own?.condo } };
   }
 
   isApartmentCondo(): boolean {

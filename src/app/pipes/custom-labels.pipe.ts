@@ -19,7 +19,7 @@ export class CustomLabelsPipe implements PipeTransform {
         throw new Error(`${kind} is invalid TypeLabel`);
       }
       const form = plural ? 'plural' : 'singular';
-      const word = this.condo!.customLabels![kind][form] || DEFAULTS[kind][form];
+      const word = this.condo!.customLabels![kind]![form] || DEFAULTS[kind][form];
       return capitalize ? capitalizeText(word) : word;
     } catch (error) {
       console.log((error as Error).message);

@@ -12,7 +12,7 @@ export interface Feature {
 
 /** The features of a condo by the page that they open. */
 export function featuresOf(condo: Condo) {
-  const { resident, residence } = condo.customLabels ?? {};
+  const { resident, residence } = condo.words;
   const hasReservations = !condo.isReservationsDisabled();
   const hasMaintenance = !condo.isMaintenanceDisabled();
   const hasAccessControl = !condo.isAccessControlDisabled();
@@ -30,8 +30,8 @@ export function featuresOf(condo: Condo) {
     CondoListPage: ['Meus condomínios', 'business-outline', true],
     CondoPetsPage: ['Pets', 'paw-outline', !condo.isPetsDisabled()],
     CondoRatingLocalPage: ['Avaliações', 'star-outline', !condo.isCondoRatingDisabled()],
-    CondoResidencesPage: [capitalizeText(residence?.plural || 'Unidades'), 'home-outline', true],
-    CondoResidentsPage: [capitalizeText(resident?.plural || 'Condôminos'), 'people-outline', true],
+    CondoResidencesPage: [capitalizeText(residence.plural || 'Unidades'), 'home-outline', true],
+    CondoResidentsPage: [capitalizeText(resident.plural || 'Condôminos'), 'people-outline', true],
     CondoVehiclesPage: ['Veículos', 'car-outline', true],
     DeliveriesPage: ['Encomendas', 'cube-outline', !condo.isDeliveriesDisabled()],
     DocumentsPage: ['Documentos', 'document-text-outline', !condo.isDocumentsDisabled()],

@@ -44,10 +44,10 @@ export class GlobalSearchComponent {
     if (!user || !condo) {
       return [];
     }
-    const { resident, residence } = condo.customLabels ?? {};
+    const { resident, residence } = condo.words;
     const isManager = user.isAdminOnCondo(condo._id) || user.isOwnerOnCondo(condo._id);
     return [
-      ...(isManager ? ['Criar ocorrência', `Lista de ${resident?.plural || 'condôminos'}`, `Lista de ${residence?.plural || 'unidades'}`] : []),
+      ...(isManager ? ['Criar ocorrência', `Lista de ${resident.plural || 'condôminos'}`, `Lista de ${residence.plural || 'unidades'}`] : []),
       ...(user.isUserOnCondo(condo._id) ? ['Criar reserva', 'Criar ocorrência', 'Visualizar câmeras'] : []),
     ];
   });
@@ -74,7 +74,7 @@ export class GlobalSearchComponent {
   }
 
   private async alertUserNotResidence(): Promise<void> {
-    const residence = this.session.user!.defaultCondo?.customLabels?.residence.singular;
+    const residence = this.session.user!.defaultCondo?.words.residence.singular;
     await this.residencePrompt.show(
       `${capitalizeText(residence || 'Unidade')} não encontrada`,
       `Somente usuários com ${residence || 'unidade'} podem criar ocorrências.\nClique em Selecionar para escolher a(o) ${residence || 'unidade'}`,

@@ -68,7 +68,7 @@ export class DashboardPage implements OnInit {
     }
     const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = withUnread(this.dashboards(), this.push, user);
     const isManager = user.isAdmin() || user.isOwner();
-    const resident = capitalizeText(user.defaultCondo?.customLabels?.resident.singular || 'condômino');
+    const resident = capitalizeText(user.defaultCondo?.words.resident.singular || 'condômino');
     const sections = [
       { title: 'Administração', tiles: adminDashboard, isShown: isManager },
       { title: 'Portaria', tiles: gateDashboard, isShown: isManager || user.isGatekeeper() },
@@ -123,7 +123,7 @@ export class DashboardPage implements OnInit {
     } else if (NEEDS_RESIDENCE.includes(page) && !user.hasResidence()) {
       await this.residencePrompt.show(
         'Residência não encontrada',
-        `Somente ${condo?.customLabels?.resident.plural || 'condôminos'} com residência podem executar esta ação.\nClique em selecionar para escolher sua residência`,
+        `Somente ${condo?.words.resident.plural || 'condôminos'} com residência podem executar esta ação.\nClique em selecionar para escolher sua residência`,
       );
     } else if (page === 'CondoAdminPage') {
       const own = user.getAllCondos().find(({ _id }) => _id === condo?._id) ?? condo;
@@ -138,7 +138,7 @@ export class DashboardPage implements OnInit {
   }
 
   async alertUserNotResidence(): Promise<void> {
-    const residence = this.session.user?.defaultCondo?.customLabels?.residence.singular || 'Unidade';
+    const residence = this.session.user?.defaultCondo?.words.residence.singular || 'Unidade';
     await this.residencePrompt.show(
       `${capitalizeText(residence)} não encontrada(o)`,
       `Somente usuários com ${residence} podem criar ocorrências.\nClique em Selecionar para escolher seu(sua) ${residence}`,

@@ -50,7 +50,7 @@ export function buildDashboards(user?: User): Dashboards {
     return { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
   }
   const residences = user.getResidences();
-  const labels = condo.customLabels;
+  const { residence, condo: place } = condo.words;
   const features = featuresOf(condo);
   const add = { subIcon: 'add' } as const;
   const panic: DashboardTile = { name: PANIC_BUTTON, icon: 'warning-outline', isOn: !condo.isPanicButtonDisabled() };
@@ -69,7 +69,7 @@ export function buildDashboards(user?: User): Dashboards {
     occurrences,
     { ...features.CondoResidentsPage, type: 'CONDO-RESIDENTS-NOTIFICATIONS' },
     { ...features.CondoResidencesPage, type: 'CONDO-RESIDENCES-NOTIFICATIONS' },
-    { ...features.CondoAdminPage, name: capitalizeText(labels?.condo.singular ?? ''), type: 'MY-CONDO-NOTIFICATIONS' },
+    { ...features.CondoAdminPage, name: capitalizeText(place.singular), type: 'MY-CONDO-NOTIFICATIONS' },
     { ...features.FinancialPage, isOn: true },
     features.LocalsListPage,
     features.CondoRatingLocalPage,
@@ -126,8 +126,8 @@ export function buildDashboards(user?: User): Dashboards {
     features.LostAndFoundsPage,
     features.CondoRatingLocalPage,
     features.CamerasPage,
-    { ...features.ResidencePage, name: `Minhas ${labels?.residence.plural || 'Unidades'}`, type: 'USER-RESIDENCES-NOTIFICATIONS' },
-    { ...features.CondoListPage, name: `Meus ${labels?.condo.plural ?? ''}`, type: 'MY-CONDO-NOTIFICATIONS' },
+    { ...features.ResidencePage, name: `Minhas ${residence.plural || 'Unidades'}`, type: 'USER-RESIDENCES-NOTIFICATIONS' },
+    { ...features.CondoListPage, name: `Meus ${place.plural}`, type: 'MY-CONDO-NOTIFICATIONS' },
     features.GateChatListPage,
     features.RequestDevicesPage,
     { ...panic, isOn: panic.isOn && canRaisePanic },

@@ -116,7 +116,7 @@ export class PrivatesPage {
       await this.navigation.push('PrivateOccurrencePage');
       return;
     }
-    const label = this.feed.condo.customLabels?.residence.singular;
+    const label = this.feed.condo.words.residence.singular;
     await this.residencePrompt.show(
       `${capitalizeText(label || 'Unidade')} não encontrada`,
       `Somente usuários com ${label || 'unidade'} podem criar ocorrências.\n Clique em Selecionar para escolher sua(seu) ${label || 'unidade'}`,

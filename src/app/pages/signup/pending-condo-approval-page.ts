@@ -58,6 +58,7 @@ export class PendingCondoApprovalPage implements OnInit {
     { value: 'RESIDENT_ONLY', label: `Somente ${this.labels.transform('resident')}` },
   ];
   protected readonly imageSrc = computed(() => this.condo().pictures[0]?.url || 'assets/img/icon-condominios.png');
+  private readonly condoWord = computed(() => this.condo().words.condo.singular || 'condomínio');
   protected readonly hasResidenceRequester = signal(false);
   protected readonly residenceRequest = signal<ChosenResidence | undefined>(undefined);
   protected readonly roleRequest = new FormControl('', { nonNullable: true, validators: [Validators.required] });
@@ -98,21 +99,21 @@ export class PendingCondoApprovalPage implements OnInit {
       this.roleRequest.markAsTouched();
       return;
     }
-    const { id, name, customLabels } = this.condo();
+    const { id, name, words } = this.condo();
     const residenceRequester = { residence: residence._id, role: this.roleRequest.value, condo: id };
     const { done } = await this.actions.run({
       loading: ' ',
       request: () => this.users.updateUser(this.signedIn!._id, { residenceRequester }),
       failure: () => ({
         title: 'Erro ao encaminhar solicitação',
-        message: `Não foi possível encaminhar sua solicitação no(a) ${customLabels?.condo.singular}. Tente novamente!`,
+        message: `Não foi possível encaminhar sua solicitação no(a) ${this.condoWord()}. Tente novamente!`,
       }),
     });
     if (done) {
       this.hasResidenceRequester.set(true);
       await this.dialogs.alert({
         title: 'Solicitação realizada',
-        message: `Sua solicitação de ${customLabels?.residence.singular || 'unidade'} foi encaminhada para a administração do(a) ${customLabels?.condo.singular} ${name} e estará sujeita a análise`,
+        message: `Sua solicitação de ${words.residence.singular || 'unidade'} foi encaminhada para a administração do(a) ${this.condoWord()} ${name} e estará sujeita a análise`,
       });
     }
   }
@@ -122,7 +123,7 @@ export class PendingCondoApprovalPage implements OnInit {
   }
 
   protected async logOut(): Promise<void> {
-    const message = `Saindo você não será notificado quando for aceito no(a) ${this.condo().customLabels?.condo.singular}. Deseja realmente sair?`;
+    const message = `Saindo você não será notificado quando for aceito no(a) ${this.condoWord()}. Deseja realmente sair?`;
     if (await this.dialogs.confirm({ title: 'Sair', message })) {
       await this.entrance.leave();
     }
@@ -143,7 +144,7 @@ export class PendingCondoApprovalPage implements OnInit {
     await this.entrance.leave();
     await this.dialogs.alert({
       title: 'Parabéns!',
-      message: `Você acabou de ser aprovado(a) no(a) ${this.condo().customLabels?.condo.singular}, porém não foi possível atualizar seus dados. Entre novamente para continuar.`,
+      message: `Você acabou de ser aprovado(a) no(a) ${this.condoWord()}, porém não foi possível atualizar seus dados. Entre novamente para continuar.`,
     });
   }
 

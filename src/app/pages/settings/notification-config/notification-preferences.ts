@@ -23,7 +23,7 @@ const OFF_AT_START = ['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCE
 /** Every kind of notification in the order of the screen, in the words of the condo, with what the person chose. */
 export function notificationPreferences(user: User): NotificationPreference[] {
   const stored: Record<string, Partial<NotificationSwitches>> = user.params?.['notifications'] ?? {};
-  return kinds(user.defaultCondo?.customLabels).map(([key, label, description, roles]) => {
+  return kinds(user.defaultCondo?.words).map(([key, label, description, roles]) => {
     const chosen = Object.hasOwn(stored, key) ? stored[key] : { push: !OFF_AT_START.includes(key) };
     return { key, label, description, roles, push: !!chosen.push, email: !!chosen.email };
   });
