@@ -119,12 +119,16 @@ export class CommentModalPage implements OnInit {
 
   protected readonly refresh = async (): Promise<void> => {
     const loading = this.dialogs.loading('Atualizando...');
+    const { status } = this.thread;
     this.thread.entries.set([]);
+    // An emptied list that counts as loaded would say that there are no messages.
+    status.setAsRefreshing();
     if (!(await this.thread.refresh())) {
       if (this.thread.entries().length) {
+        status.setAsSuccess();
         void this.dialogs.toast('Não foi possível atualizar os comentários.', 2500);
       } else {
-        this.thread.status.setAsError();
+        status.setAsError();
       }
     }
     await loading.dismiss();
