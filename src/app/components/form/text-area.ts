@@ -1,23 +1,25 @@
 import { Component, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { AutosizeDirective } from '../../directives/autosize.directive';
 import { Errors, ErrorTexts } from './errors';
 
-/** A text field of several lines, which grows with its text. */
+/** A text field of several lines, which grows with its text and leaves the other fields in sight. */
 @Component({
   selector: 'app-text-area',
-  imports: [Errors, IonTextarea, ReactiveFormsModule],
+  imports: [AutosizeDirective, Errors, IonTextarea, ReactiveFormsModule],
   // The text belongs to the field inside alone.
   host: { '[attr.placeholder]': 'null' },
   template: `
     <ion-textarea
+      autosize
+      autosizeMaxHeight="30vh"
       fill="outline"
       labelPlacement="stacked"
       [label]="label() || undefined"
       [aria-label]="label() || placeholder()"
       [placeholder]="placeholder()"
       [rows]="rows()"
-      [autoGrow]="true"
       [maxlength]="maxlength()!"
       [formControl]="control()"
     />
