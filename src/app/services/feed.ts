@@ -1,4 +1,4 @@
-import { inject, signal } from '@angular/core';
+import { effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from 'dayjs';
 import { map } from 'rxjs';
@@ -50,6 +50,7 @@ export class Feed<T extends Occurrence> {
           .pipe(map(({ occurrences }) => ({ items: occurrences }))),
       { limit: 5 },
     );
+    effect(() => this.list.nextFailed() && void this.dialogs.toast('Erro', 2500));
   }
 
   /** For each time the page is about to be shown. */

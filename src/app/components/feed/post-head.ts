@@ -26,7 +26,7 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
         {{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}
       </button>
       <p class="muted">
-        {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙ <ion-icon [name]="icon()" aria-hidden="true" />
+        {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" />
         @if (news()) {
           <ion-badge color="danger">{{ news() }}</ion-badge>
         }
@@ -73,8 +73,12 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
     ion-badge {
       vertical-align: middle;
     }
+    ion-badge {
+      margin-left: var(--app-space-1);
+    }
+    /* Its own room inside is gap enough. */
     ion-button {
-      margin: 0 calc(-1 * var(--app-space-2)) 0 0;
+      margin: 0 calc(-1 * var(--app-space-2)) 0 calc(-1 * var(--app-space-3));
     }
   `,
 })

@@ -21,6 +21,7 @@ import { Navigation } from '../../services/navigation';
 import { NotificationBadges } from '../../services/notification-badges';
 import { OccurrenceService } from '../../services/occurrence.service';
 import { SessionService } from '../../services/session.service';
+import { UtilService } from '../../services/util.service';
 
 /** The notices of the default condo, for everybody in it. */
 @Component({
@@ -47,6 +48,7 @@ export class AdvicesPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
+  private readonly isIos = inject(UtilService).isIosPlatform();
 
   ionViewWillEnter(): void {
     void this.feed.load();
@@ -79,7 +81,7 @@ export class AdvicesPage {
           : { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
       );
     }
-    void this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', icon: 'close', role: 'cancel' }] });
+    void this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', icon: this.isIos ? undefined : 'close', role: 'cancel' }] });
   }
 
   protected showCommentModal(notice: AdviceOccurrence): void {

@@ -7,8 +7,8 @@ import { PostHead } from '../../components/feed/post-head';
 import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
 import { LogViewedDataDirective } from '../../directives/log-viewed-data.directive';
 import { Condo } from '../../models/condo';
-import { recordOf } from '../../models/entity';
 import { isManager, PrivateOccurrence } from '../../models/occurrence';
+import { User } from '../../models/user';
 import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
 import { NotificationBadge } from '../../services/notification-badges';
 import { SessionService } from '../../services/session.service';
@@ -35,9 +35,5 @@ export class PrivateCard {
     return occurrence.canDelete(this.user) || (!isManager(this.user) && (occurrence.canEdit(this.user) || occurrence.canCancel()));
   });
   protected readonly residences = computed(() => this.occurrence().viewers.residences.map(({ identification }) => identification).join(', '));
-  protected readonly people = computed(() =>
-    this.occurrence()
-      .viewers.users.map(recordOf)
-      .map((person) => `${person?.['firstName']} ${person?.['lastName']}`),
-  );
+  protected readonly people = computed(() => this.occurrence().viewers.users.map((person) => new User(person).fullName));
 }
