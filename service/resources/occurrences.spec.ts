@@ -37,6 +37,7 @@ describe('an occurrence', () => {
     ['private', edit, 'ana', 403],
     ['private', edit, 'bruno', 200],
     ['private', { params: { commentsModeration: 'NONE' } }, 'bruno', 403],
+    ['private', { ...close, ...edit }, 'gil', 403],
     ['private', close, 'gil', 200],
     ['private', { params: { commentsModeration: 'NONE' } }, 'gil', 403],
     ['private', edit, 'bruno', 403],

@@ -47,11 +47,17 @@ export function may(ctx: Context, change: Change, one: Occurrence): boolean {
   }
 }
 
+/** What belongs to the end of an occurrence. Whoever may close it may not rewrite the rest on the way. */
+const OF_CLOSING = ['status', 'closingDetails', 'signature', 'receivedBy', 'subTypeAttachments'];
+
 function mayUpdate(ctx: Context, one: Occurrence): boolean {
   const { status, params } = ctx.body;
-  if (status === 'CLOSED' && one.status !== 'CLOSED') return may(ctx, 'close', one);
-  if (status === 'CANCELED' && one.status !== 'CANCELED') return may(ctx, 'cancel', one);
-  if (params && Object.keys(ctx.body).length === 1) return one.status !== 'CLOSED' && ctx.is(...MANAGERS);
+  const sent = Object.keys(ctx.body);
+  if ((status === 'CLOSED' || status === 'CANCELED') && status !== one.status) {
+    return may(ctx, status === 'CLOSED' ? 'close' : 'cancel', one) && (sent.every((name) => OF_CLOSING.includes(name)) || may(ctx, 'edit', one));
+  }
+  // Who may comment is up to the management, also on a notice of somebody who left it.
+  if (params && (one.type === 'ADVICE' || sent.length === 1)) return one.status !== 'CLOSED' && ctx.is(...MANAGERS);
   return may(ctx, 'edit', one);
 }
 
