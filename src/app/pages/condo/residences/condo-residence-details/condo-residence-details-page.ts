@@ -114,6 +114,7 @@ export class CondoResidenceDetailsPage {
       confirm: {
         title: `Remover ${this.resident}`,
         subTitle: 'Cuidado',
+        destructive: true,
         message: `Você realmente deseja excluir o ${this.resident} ${person.fullName} da(o) unidade ${identification}?`,
       },
       loading: 'Excluindo...',
@@ -176,6 +177,7 @@ export class CondoResidenceDetailsPage {
       confirm: {
         title: 'Remover proprietário',
         subTitle: 'Cuidado',
+        destructive: true,
         message: `Você realmente deseja remover o proprietário ${voter.fullName} da(o) ${this.residenceLabel} ${identification}?`,
       },
       loading: 'Removendo proprietário...',
@@ -209,6 +211,7 @@ export class CondoResidenceDetailsPage {
       confirm: {
         title: `Esvaziar ${this.residenceLabel}`,
         subTitle: 'Cuidado',
+        destructive: true,
         message: `Esta ação removerá o proprietário, todos ${this.labels.transform('resident', true)}, veículos, ${employees}, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
       },
       loading: 'Excluindo...',
@@ -266,6 +269,7 @@ export class CondoResidenceDetailsPage {
       confirm: {
         title: `Remover ${this.residenceLabel}`,
         subTitle: 'Cuidado',
+        destructive: true,
         message: `Você realmente deseja excluir a(o) ${this.residenceLabel} ${residence.identification} permanentemente?`,
       },
       loading: 'Excluindo...',

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
 import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '../../../../models/residence';
 import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { formatCep, formatCnpj, formatPhone } from '../../../../util/formatters';
+import { formatCep, formatCnpj, formatPhoneToShow } from '../../../../util/formatters';
 
 type Detail = [label: string, value: string | undefined];
 
@@ -69,7 +69,7 @@ function placeOf(residence: Residence): Detail[][] {
         ['CNPJ', formatCnpj(residence.cnpj) || UNKNOWN],
         ['Empresa', residence.company || UNKNOWN],
       ],
-      [['Telefones', residence.phones.map(formatPhone).join(', ') || UNKNOWN]],
+      [['Telefones', residence.phones.map(formatPhoneToShow).join(', ') || UNKNOWN]],
     ];
   }
   return [];

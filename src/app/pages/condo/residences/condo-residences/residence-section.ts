@@ -7,7 +7,7 @@ import { Residence } from '../../../../models/residence';
 import { PagedList } from '../../../../services/paged-list';
 import { ResidenceRow } from './residence-row';
 
-const ROWS_PER_FRAME = 10;
+const ROWS_PER_FRAME = 5;
 
 /** One of the register's lists under its heading, with a state and a way to load again of its own. */
 @Component({
