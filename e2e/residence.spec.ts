@@ -106,12 +106,19 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
   await expect(page.locator('ion-action-sheet').getByRole('radio')).toHaveText(['101A']);
 });
 
-test('where the administration decides, owners only ask for a new resident', async ({ signIn, service }) => {
+test('where the administration decides, owners only ask for a new resident, be it themselves', async ({ signIn, service }) => {
+  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
+  const unit = await unitNamed(service, `condos/${defaultCondo}`, '202B');
+  await service.as('ana', 'DELETE', `${unit}/users/${await idOf(service, 'carla')}`);
   const page = await signIn('carla');
   await tile(page).click();
-  await press(page, 'Convidar');
-  await choose(page, 'Bruno Carvalho');
-  await expect(page.getByText('Solicitação foi enviada para a administração do seu condominio')).toBeVisible();
+  for (const name of ['Carla Menezes', 'Bruno Carvalho']) {
+    await press(page, 'Convidar');
+    await choose(page, name);
+    await expect(page.getByText('Solicitação foi enviada para a administração do seu condominio')).toBeVisible();
+    await press(page, 'OK');
+  }
+  await expect(row(page, 'Carla Menezes')).toHaveCount(1);
   await expect(row(page, 'Bruno Carvalho')).toHaveCount(0);
   const { residencesRequester } = (await service.as('bruno', 'GET', 'users/me')) as { residencesRequester: string[] };
   expect(residencesRequester).toHaveLength(1);

@@ -42,6 +42,8 @@ describe('a residence', () => {
     await as('ana').put(`condos/${HOME}`, { params: { residenceCreation: 'PERMITTED' } });
     const own = await as('carla').post(units, { identification: '999', phone1: '' });
     expect(own.body).toMatchObject({ voter: 'carla', type: 'APARTMENT' });
+    const { body: told } = await as('ana').get('users/me/notifications?type=USER-NEW-RESIDENCE-VOTER&$sort=-createdAt');
+    expect(told[0].message).toMatch(/^Carla .*"999"$/);
   });
 
   it('keeps the switches that an update leaves out', async () => {

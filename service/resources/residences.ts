@@ -47,6 +47,11 @@ function admit(ctx: Context, unit: Residence): void {
   tell(ctx, 'USER-NEW-RESIDENCE-USER', 'Novo morador na unidade', unit, who, 'agora faz parte da unidade');
 }
 
+function giveTo(ctx: Context, unit: Residence, who: User): void {
+  setVoter(unit._id, who._id);
+  tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, 'agora é proprietário(a) da unidade');
+}
+
 function holds(rights: Rights<Residence>, ctx: Context, unit: Residence): boolean {
   return rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, unit)));
 }
@@ -69,8 +74,8 @@ export function serveResidences(app: FastifyInstance): void {
       if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent) values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
     },
     // Who registers their own home becomes its owner.
-    created: (ctx, { _id }) => {
-      if (!ctx.is(...MANAGERS)) setVoter(_id, ctx.user._id);
+    created: (ctx, unit) => {
+      if (!ctx.is(...MANAGERS)) giveTo(ctx, unit, ctx.user);
     },
     removing: (_ctx, { _id }) => emptyUnit(_id),
     actions: {
@@ -105,9 +110,7 @@ export function serveResidences(app: FastifyInstance): void {
         rights: [...MANAGERS, voter],
         run: (ctx, unit) => {
           const who = person(ctx);
-          if (unit.voter === who._id) return;
-          setVoter(unit._id, who._id);
-          tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, 'agora é proprietário(a) da unidade');
+          if (unit.voter !== who._id) giveTo(ctx, unit, who);
         },
       },
       'DELETE :id/users/:user': {
