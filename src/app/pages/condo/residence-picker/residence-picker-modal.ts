@@ -27,8 +27,8 @@ export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partia
 
 const FIRST_ROWS = 30;
 const MORE_ROWS = 20;
-/** What a search shows at once: a slow phone still draws it in the blink of an eye. */
-const FOUND_ROWS = 100;
+/** What a search shows at once: a slow phone still draws it in the blink of an eye. Only `*` asks for everything. */
+const FOUND_ROWS = 300;
 /** Milliseconds without a further letter before the filter runs. */
 const PAUSE = 700;
 
@@ -164,7 +164,7 @@ export class ResidencePickerModal {
     this.filteredResidences.set(
       isFilter ? this.residences().filter(({ identification }) => identification.toLowerCase().includes(term)) : this.residences(),
     );
-    this.rows.set(term.trim() ? FOUND_ROWS : FIRST_ROWS);
+    this.rows.set(isFilter ? FOUND_ROWS : term.trim() ? Infinity : FIRST_ROWS);
     this.searching.set(false);
   }
 

@@ -46,7 +46,8 @@ export class ModalResidentPicker {
   private readonly condo = this.user?.defaultCondo;
   protected readonly searchUser = new FormControl('', { nonNullable: true, validators: [Validators.minLength(3)] });
   protected readonly text = signal('');
-  protected readonly status = signal<'LOADING' | 'SHORT' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
+  protected readonly tooShort = signal(false);
+  protected readonly status = signal<'LOADING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
   protected readonly usersFound = signal<readonly FoundUser[]>([]);
   protected readonly selectedUsers = signal<FoundUser | undefined>(undefined);
 
@@ -55,6 +56,7 @@ export class ModalResidentPicker {
       .pipe(
         switchMap((text) => {
           this.text.set(text.trim());
+          this.tooShort.set(this.searchUser.invalid);
           return timer(PAUSE).pipe(switchMap(() => this.search(text)));
         }),
         takeUntilDestroyed(),
@@ -71,11 +73,10 @@ export class ModalResidentPicker {
     if (!text.trim()) {
       return EMPTY;
     }
+    this.status.set('LOADING');
     if (this.searchUser.invalid) {
-      this.status.set('SHORT');
       return EMPTY;
     }
-    this.status.set('LOADING');
     const words = searchWords(text);
     const query = {
       $populate: [{ path: 'picture', select: 'thumbnail url type' }],
