@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import dayjs from 'dayjs';
 import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
 import { FaceField } from '../../../components/face-field/face-field';
 import { DateField } from '../../../components/form/date-field';
@@ -78,6 +79,7 @@ export class CreateUserModal implements OnInit {
     { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Proprietário apenas' },
     { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `${this.labels.transform('resident', false, true)} apenas` },
   ];
+  protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatCpf<string>;
   protected readonly formatCnpj = formatCnpj<string>;
   protected readonly formatPhone = formatPhone<string>;
