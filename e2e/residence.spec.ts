@@ -41,6 +41,7 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
   await expect(bruno.getByText('Aguardando aprovação de algum administrador ou do proprietário da(o) unidade.')).toBeVisible();
   await press(bruno, 'Opções');
   await expect(bruno.locator('ion-popover ion-item')).toHaveText(['Adicionar unidade']);
+  await expect(bruno.locator('ion-popover')).toBeVisible();
   await bruno.keyboard.press('Escape');
 
   await expect(tile(carla)).toContainText('1');
