@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, Person, Service, test } from './kit';
+import { expect, fillIn, Person, Service, test } from './kit';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const row = (page: Page, name: string) => page.locator('residence-page person-row').filter({ hasText: name });
@@ -105,6 +105,26 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
   await expect(selector).toContainText('101A');
   await selector.click();
   await expect(page.locator('ion-action-sheet').getByRole('radio')).toHaveText(['101A']);
+});
+
+test('an owner registers the person who takes over the unit', async ({ signIn, service }) => {
+  await openCondo(service);
+  const page = await signIn('carla');
+  await tile(page).click();
+  await press(page, 'Adicionar');
+  await page.getByPlaceholder('Busque o condômino').fill('Zélia Prates');
+  await press(page, 'Convidar condômino');
+  await fillIn(page, 'Nome completo *', 'Zélia Prates');
+  await fillIn(page, 'E-mail *', 'zelia@moradix.test');
+  await page.getByText('Selecionar unidade...').click();
+  await page.locator('residence-picker-modal').getByText('202B').click();
+  await press(page, 'Selecionar');
+  await expect(page.getByRole('radio', { name: 'Proprietário e condômino' })).toBeChecked();
+  await press(page, 'Salvar');
+  await page.locator('modal-resident-picker').getByText('Zélia Prates').click();
+  await press(page, 'Selecionar');
+  await expect(row(page, 'Zélia Prates')).toHaveCount(2);
+  await expect(page.locator('ion-alert')).toHaveCount(0);
 });
 
 test('where the administration decides, owners only ask for a new resident, be it themselves', async ({ signIn, service }) => {

@@ -17,6 +17,8 @@ const inhabitant: Right<Residence> = ({ user }, { _id }) => unitsOf(user).includ
 /** Where new people need the administration's leave, an owner can't let them in alone. */
 const freeVoter: Right<Residence> = (ctx, residence) => residence.voter === ctx.user._id && ctx.condo.params?.newUsers !== 'NEED_REQUEST';
 const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
+/** Saying it again does no harm, and owners do so right after they have given the unit to the same person. */
+const isIn: Right<Residence> = ({ params }, residence) => residence.users.includes(params['user']!);
 const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
 const themself: Right = ({ user, params }) => params['user'] === user._id;
 
@@ -98,7 +100,7 @@ export function serveResidences(app: FastifyInstance): void {
           notifyOfRequest(ctx, unit._id, who);
         },
       },
-      'PUT :id/users/:user/approve': { rights: letsIn, run: admit },
+      'PUT :id/users/:user/approve': { rights: [...letsIn, isIn], run: admit },
       'PUT :id/users/:user/reject': {
         rights: [...MANAGERS, voter],
         run: (ctx, unit) => {

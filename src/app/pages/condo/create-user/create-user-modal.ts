@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import dayjs from 'dayjs';
-import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { concat, forkJoin, Observable, of, switchMap, toArray } from 'rxjs';
 import { FaceField } from '../../../components/face-field/face-field';
 import { DateField } from '../../../components/form/date-field';
 import { Field } from '../../../components/form/field';
@@ -136,10 +136,12 @@ export class CreateUserModal implements OnInit {
       return of(undefined);
     }
     const link = [this.condo?._id ?? '', residence._id, userId] as const;
-    return forkJoin([
+    const requests = [
       ...(residenceRole === RESIDENCE_ROLES.RESIDENT_ONLY ? [] : [this.residenceService.changeResidenceVoter(...link)]),
       ...(residenceRole === RESIDENCE_ROLES.OWNER_ONLY ? [] : [this.residenceService.addUserToResidence(...link)]),
-    ]).pipe(map(() => undefined));
+    ];
+    // Owners who have given their unit away can't let anybody in any more: that comes last.
+    return this.isAdmin() ? forkJoin(requests) : concat(...requests.reverse()).pipe(toArray());
   }
 
   private describe({ originalErrorMessage, message }: AppError): string {
