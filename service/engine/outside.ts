@@ -7,7 +7,7 @@ const POSTAL_CODES = `
 80240000|Avenida Sete de Setembro|de 3616 ao fim - lado par|Água Verde|Curitiba|PR
 80420090|Alameda Doutor Carlos de Carvalho|até 799/800|Centro|Curitiba|PR
 80530000|Avenida Cândido de Abreu|até 777 - lado ímpar|Centro Cívico|Curitiba|PR
-13076000|Rua das Palmeiras||Vila São João|Campinas|SP
+13076000|Rua das Palmeiras||Jardim América|Campinas|SP
 01001000|Praça da Sé|lado ímpar|Sé|São Paulo|SP
 01310100|Avenida Paulista|de 612 a 1510 - lado par|Bela Vista|São Paulo|SP
 01310200|Avenida Paulista|de 1512 a 2132 - lado par|Bela Vista|São Paulo|SP
