@@ -23,6 +23,7 @@ export class Navigation {
 
   attach(nav: HTMLIonNavElement): void {
     this.nav = nav;
+    nav.addEventListener('ionNavDidChange', forgetCursor);
   }
 
   /** Yields once the page is shown. */
@@ -132,6 +133,17 @@ export class Navigation {
       await this.dialogs.toast('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
       return undefined;
     }
+  }
+}
+
+/**
+ * The last cursor lies hidden on the page below: the browser would look for it through all rows of the shown page, in
+ * each frame. Whoever is typing by now keeps theirs.
+ */
+function forgetCursor(): void {
+  const field = document.activeElement?.closest('input, textarea, [contenteditable]');
+  if (!field || field.closest('.ion-page-hidden')) {
+    getSelection()?.removeAllRanges();
   }
 }
 

@@ -82,11 +82,6 @@ export class CondoResidencesPage {
     void this.getFullData();
   }
 
-  ionViewDidEnter(): void {
-    // Where the cursor last stood lies hidden below: the browser would look through all rows for it, in each frame.
-    getSelection()?.removeAllRanges();
-  }
-
   private async getFullData(): Promise<void> {
     const search = this.residences.search().trim();
     this.opening = forkJoin([this.getResidenceRequesters$(), this.getCondoResidences$({ page: 0, limit: LIMIT, search })]).pipe(share());

@@ -1,0 +1,18 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+import { Navigation } from './navigation';
+
+it.each([
+  ['the shown page keeps its cursor', 'ion-page', 1],
+  ['the page below loses it', 'ion-page ion-page-hidden', 0],
+])('after a change of page a field of %s', (_, page, cursors) => {
+  document.body.innerHTML = `<ion-nav><div class="${page}"><input value="Obras" /></div></ion-nav>`;
+  const nav = document.querySelector('ion-nav')!;
+  TestBed.inject(Navigation).attach(nav);
+  const field = document.querySelector('input')!;
+  field.focus();
+  getSelection()!.collapse(field.parentElement, 0);
+
+  nav.dispatchEvent(new CustomEvent('ionNavDidChange'));
+  expect(getSelection()!.rangeCount).toBe(cursors);
+});
