@@ -1,0 +1,115 @@
+/** What the groups of figures share: services, phones, and clocks that run in the page itself. */
+import { chromium } from '@playwright/test';
+import { spawn } from 'node:child_process';
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { findChromium } from '../lib/chromium.mjs';
+import { root } from '../lib/run.mjs';
+
+export const PASSWORD = 'moradix123';
+export const folder = mkdtempSync(join(tmpdir(), 'quintrel-bench-'));
+const browser = await chromium.launch({ executablePath: findChromium() || undefined });
+const services = new Set();
+
+export const figure = (name, value, unit) => console.log(`${name}: ${Math.round(value)} ${unit}`);
+export const median = (values) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
+
+export async function startService(name, env = {}) {
+  const started = performance.now();
+  const child = spawn(process.execPath, ['dist/service/main.js'], {
+    cwd: root,
+    env: { ...process.env, PORT: '0', DATA_DIR: join(folder, name), ...env },
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
+  const ended = new Promise((resolve) => child.once('exit', resolve));
+  const stop = () => {
+    services.delete(stop);
+    child.kill();
+    return ended;
+  };
+  services.add(stop);
+  const url = await new Promise((resolve, reject) => {
+    child.stdout.once('data', (text) => resolve(/http:\/\/[^\s/]+/.exec(text)[0]));
+    ended.then((code) => reject(new Error(`The service ended with ${code} before it was ready.`)));
+  });
+  return { url, stop, took: performance.now() - started };
+}
+
+export async function close() {
+  await Promise.all([browser.close(), ...[...services].map((stop) => stop())]);
+  rmSync(folder, { recursive: true, force: true });
+}
+
+/** A new phone on its login page, past the slides. Its processor is `slower` times slower than this one. */
+export async function newPhone(url, { slower = 1 } = {}) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'pt-BR', timezoneId: 'America/Sao_Paulo' });
+  const page = await context.newPage();
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
+  await page.goto(url);
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await page.getByText('Já sou usuário e quero fazer login').click();
+  await page.getByRole('button', { name: 'Entrar' }).waitFor();
+  return { page, devtools, close: () => context.close() };
+}
+
+export async function signIn(page, email) {
+  await page.getByPlaceholder('E-mail').fill(email);
+  await page.getByPlaceholder('Insira sua senha').fill(PASSWORD);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+  await page.locator('page-dashboard').waitFor();
+  await page.waitForTimeout(1000);
+}
+
+/** Of several tiles of that name the one that counts what is new. */
+export const tile = (page, name) => page.locator('page-dashboard .tiles button', { has: page.getByText(name, { exact: true }) }).last();
+
+/** Waits until an element with that text stands still and nothing covers it; the page itself looks at each frame. */
+const shown = (page, [selector, text]) =>
+  page.waitForFunction(
+    ([selector, text]) => {
+      const isMoving = (node) => !!node && (node.getAnimations?.().some(({ playState }) => playState === 'running') || isMoving(node.assignedSlot ?? node.parentNode ?? node.host));
+      const isThere = (element) => element.textContent.includes(text) && element.checkVisibility({ opacityProperty: true }) && !isMoving(element);
+      return window.started !== undefined && !document.getElementById('splash') && [...document.querySelectorAll(selector)].some(isThere);
+    },
+    [selector, text],
+  );
+
+/** Milliseconds since the start of the clock, once everything so far is painted. */
+const elapsed = (page) => page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => resolve(performance.now() - window.started))));
+
+/** Milliseconds from a restart of the app until each of these elements is there to be used, given as [selector, text]. */
+export async function restart(page, ...elements) {
+  await page.reload({ waitUntil: 'commit' });
+  await page.evaluate(() => (window.started = 0));
+  const times = [];
+  for (const element of elements) {
+    await shown(page, element);
+    times.push(await elapsed(page));
+  }
+  return times;
+}
+
+/** Milliseconds from the last `event` that `act` causes until an element with that text is on the screen. */
+export async function timeFrom(event, page, act, ...element) {
+  await page.evaluate((event) => {
+    window.started = undefined;
+    addEventListener(event, () => (window.started = performance.now()), { capture: true });
+  }, event);
+  await Promise.all([shown(page, element), act()]);
+  return elapsed(page);
+}
+
+/** Scrolls the page by so many pixels like a finger would, and prints how many frames were late. */
+export async function scrollFigure(name, { page, devtools }, distance) {
+  await page.evaluate(() => {
+    const frames = (window.frames = []);
+    const count = (time) => frames === window.frames && requestAnimationFrame(count) && frames.push(time);
+    requestAnimationFrame(count);
+  });
+  await devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 500, yDistance: -distance, speed: 3000, gestureSourceType: 'mouse', preventFling: true });
+  const frames = await page.evaluate(() => window.frames);
+  const gaps = frames.slice(1).map((time, index) => time - frames[index]);
+  figure(name, gaps.reduce((sum, gap) => sum + Math.round((gap * 60) / 1000) - 1, 0), `of ${gaps.length}`);
+}

@@ -1,0 +1,106 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import sharp from 'sharp';
+import { folder, PASSWORD, startService } from './kit.mjs';
+
+export const CONDO = 'c'.repeat(24);
+/** Manages the condo, and has not looked at the app for long. */
+export const MANAGER = 'pessoa0@moradix.test';
+
+const FIRST = ['Ana', 'Bruno', 'Carla', 'Davi', 'Eva', 'Fábio', 'Gil', 'Helena', 'Ícaro', 'Joana'];
+const LAST = ['Souza', 'Conceição', 'Lima', 'Araújo', 'Prado', 'Moura', 'Nunes', 'Okada', 'Pires', 'Queirós'];
+const TEXT = 'No sábado, das 8h às 14h, haverá manutenção nas áreas comuns. Pedimos que todos recolham seus objetos dos corredores e mantenham as portas fechadas. ';
+const PICTURES = 8;
+
+const times = (count, make) => Array.from({ length: count }, (_, index) => make(index));
+const id = (kind, index) => kind + index.toString(16).padStart(23, '0');
+const minutesAgo = (count) => new Date(Date.now() - count * 60_000).toISOString();
+
+const condo = {
+  _id: CONDO,
+  name: 'Residencial Grande',
+  type: 'APARTMENT',
+  whiteLabel: '5f8d0d55b54764421b7156c1',
+  // The others are on by themselves.
+  params: { finance: 'ANYONE', virtualKey: 'ENABLED', cameras: 'ENABLED', intercom: 'ENABLED', gateChat: 'ENABLED', residenceHardwareEventsHistory: 'ENABLED' },
+  linear: { enabled: true, residentQrCode: true },
+  hardwareParams: { residentPrintedQrCode: true },
+};
+
+const users = times(20_000, (index) => ({
+  _id: id('a', index),
+  firstName: FIRST[index % 10],
+  lastName: `${LAST[Math.floor(index / 10) % 10]} ${LAST[Math.floor(index / 100) % 10]}`,
+  email: `pessoa${index}@moradix.test`,
+  phones: ['11987654321'],
+  ids: [{ type: 'CPF', number: '52998224725' }],
+  birthDate: '1980-01-01',
+  condos: [CONDO],
+  ...(index ? {} : { password: PASSWORD, condosOwner: [CONDO], defaultCondo: CONDO }),
+}));
+
+const residences = times(3000, (index) => {
+  const people = users.slice(index * 3, index * 3 + 3).map(({ _id }) => _id);
+  const unit = { block: 'ABCDEFGHIJ'[index % 10], number: `${101 + Math.floor(index / 10)}` };
+  return { condo: CONDO, type: 'APARTMENT', ...unit, identification: unit.number + unit.block, voter: people[0], users: people.slice(0, 2), requesters: index % 50 ? [] : people.slice(2) };
+});
+
+const files = times(PICTURES, (index) => {
+  const key = `${index}`.repeat(40);
+  return { _id: id('f', index), condo: CONDO, name: 'foto.jpg', type: 'image/jpeg', format: 'jpg', key: `${key}.jpg`, thumbnailKey: `${key}.jpg` };
+});
+
+const notices = times(600, (index) => ({
+  _id: id('0', index),
+  condo: CONDO,
+  type: 'ADVICE',
+  title: `Aviso ${index}`,
+  description: TEXT.repeat(1 + (index % 4)),
+  pictures: index % 3 ? [] : [files[index % PICTURES]._id],
+  likers: users.slice(index, index + 20).map(({ _id }) => _id),
+  createdBy: users[0]._id,
+  createdAt: minutesAgo(index * 60),
+}));
+
+const privates = times(100, (index) => ({
+  _id: id('1', index),
+  condo: CONDO,
+  type: 'PRIVATE',
+  title: `Ocorrência ${index}`,
+  description: TEXT,
+  createdBy: users[index + 1]._id,
+  createdAt: minutesAgo(index * 60),
+}));
+
+const comments = notices.flatMap((notice) =>
+  times(3, (index) => ({ condo: CONDO, occurrence: notice._id, createdBy: users[index + 1]._id, createdAt: notice.createdAt, description: 'Obrigado pelo aviso!' })),
+);
+
+const notifications = times(500, (index) => ({
+  user: users[0]._id,
+  condo: CONDO,
+  createdBy: users[1 + (index % 100)]._id,
+  createdAt: minutesAgo(index * 10),
+  read: false,
+  ...[
+    { type: 'OCCURRENCE-NEW', heading: 'Nova ocorrência', occurrence: privates[index % 100]._id },
+    { type: 'COMMENT-NEW', heading: 'Novo comentário', occurrence: notices[index]._id },
+    { type: 'OCCURRENCE-LIKE', heading: 'Nova curtida', occurrence: notices[index]._id },
+    { type: 'USER-NEW-CONDO-USER', heading: 'Novo condômino' },
+    { type: 'USER-NEW-RESIDENCE-USER', heading: 'Novo morador' },
+  ][index % 5],
+  message: 'Residencial Grande tem uma novidade para você',
+}));
+
+/** A condo of 20,000 people with every feature in use. `took` is the start of a service that holds it. */
+export async function startLargeCondo() {
+  mkdirSync(join(folder, 'large/files'), { recursive: true });
+  const picture = { width: 480, height: 360, channels: 3, background: '#000' };
+  await Promise.all(
+    files.map(({ key }, index) => sharp({ create: { ...picture, noise: { type: 'gaussian', mean: 60 + index * 15, sigma: 20 } } }).jpeg().toFile(join(folder, 'large/files', key))),
+  );
+  const seed = join(folder, 'seed.json');
+  writeFileSync(seed, JSON.stringify({ condos: [condo], users, residences, files, occurrences: [...notices, ...privates], comments, notifications }));
+  await (await startService('large', { SEED: seed })).stop();
+  return startService('large');
+}

@@ -1,0 +1,57 @@
+import { figure, median, newPhone, restart, signIn, startService } from './kit.mjs';
+import { MANAGER } from './large-condo.mjs';
+
+const RUNS = 5;
+const SLOW = { slower: 4 };
+/** By then the app has fetched what it wants to have at hand later. */
+const PAUSE = 2000;
+
+/** The bytes of everything that was asked for by then. */
+const received = (page, time) =>
+  page.evaluate(
+    (time) =>
+      ['navigation', 'resource']
+        .flatMap((type) => performance.getEntriesByType(type))
+        .filter(({ startTime }) => startTime < time)
+        .reduce((sum, { transferSize }) => sum + transferSize, 0),
+    time,
+  );
+
+async function loginFigures(url) {
+  const { page, devtools, close } = await newPhone(url, SLOW);
+  const times = [];
+  let bytes = 0;
+  for (let run = 0; run < RUNS; run++) {
+    await page.waitForTimeout(PAUSE);
+    await devtools.send('Network.clearBrowserCache');
+    const [time] = await restart(page, ['ion-button', 'Entrar']);
+    times.push(time);
+    bytes = await received(page, time);
+  }
+  await close();
+  figure('Bytes until the login page is usable', bytes / 1000, 'kB');
+  figure('Login page usable, processor 4x slower', median(times), 'ms');
+}
+
+async function homeTimes(url, email, unread) {
+  const { page, close } = await newPhone(url, SLOW);
+  await signIn(page, email);
+  const times = [];
+  for (let run = 0; run < RUNS; run++) {
+    await page.waitForTimeout(PAUSE);
+    times.push(await restart(page, ['page-dashboard h2', 'Configurações'], ['notifications-list ion-badge', unread]));
+  }
+  await close();
+  return [0, 1].map((part) => median(times.map((time) => time[part])));
+}
+
+export async function measure({ url }) {
+  const demo = await startService('demo');
+  await loginFigures(demo.url);
+  const [small] = await homeTimes(demo.url, 'ana@moradix.test', '');
+  await demo.stop();
+  figure('Home page usable after a restart, processor 4x slower', small, 'ms');
+  const [large, counted] = await homeTimes(url, MANAGER, '500');
+  figure('The same with every feature and 500 unread notifications', large, 'ms');
+  figure('Until these are counted', counted, 'ms');
+}
