@@ -1,5 +1,5 @@
 import { spawn, spawnSync } from 'node:child_process';
-import { existsSync, readFileSync, statSync } from 'node:fs';
+import { existsSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -42,4 +42,3 @@ export function install() {
 }
 
 export const bin = (name) => join(root, 'node_modules/.bin', name);
-export const version = () => JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')).version;
