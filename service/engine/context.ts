@@ -17,7 +17,7 @@ export interface ListOptions<R> {
 }
 
 /** One request: who asks, for which condo and record, with which query and body. */
-export class Context implements Reader<User> {
+export class Context implements Reader {
   readonly params: Record<string, string | undefined>;
   readonly query: Query;
   readonly base: string;

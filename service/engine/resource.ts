@@ -5,18 +5,8 @@ import { Context } from './context';
 import { forbidden, notFound } from './failure';
 import { castFields, type Fields, type Values } from './fields';
 import { reveal } from './present';
-import { type Role, unitsOf } from './rights';
-import { atomic, type Collection, collectionNamed, type RecordOf, type Row } from './store';
-
-type Result = unknown;
-/** A role in the condo of the path, or a test of the person and the record. One that holds is enough. */
-export type Right<R = any> = Role | ((ctx: Context, record: R) => boolean);
-export type Rights<R = any> = readonly Right<R>[];
-
-export const anyone: Right = () => true;
-export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
-/** Those who live or vote in the residence of the path, or else of the record. */
-export const resident: Right<{ residence?: string } | undefined> = ({ user, params }, record) => unitsOf(user).includes(params['residence'] ?? record?.residence ?? '');
+import { isAllowed, type Rights } from './rights';
+import { atomic, type Collection, collectionNamed, type RecordOf } from './store';
 
 export interface Action<R> {
   /** Who may do it; `public` needs no signing in. */
@@ -24,7 +14,7 @@ export interface Action<R> {
   /** Slow work (hashing, files) that comes before any change. */
   before?: (ctx: Context, record: R) => Promise<unknown>;
   /** All its changes are kept, or none when it throws. Its result is the answer. */
-  run: (ctx: Context, record: R, prepared: any) => Result;
+  run: (ctx: Context, record: R, prepared: any) => unknown;
 }
 
 export interface Resource<F extends Fields> {
@@ -57,10 +47,6 @@ export interface Resource<F extends Fields> {
   actions?: Record<string, Action<RecordOf<F>>>;
 }
 
-export function allow<R>(ctx: Context, rights: Rights<R>, record: R): void {
-  if (!rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)))) throw forbidden();
-}
-
 /** A call of its own. `url` stands below the base of the version. */
 export function route(app: FastifyInstance, method: string, url: string, { rights, before, run }: Action<any>, find: (ctx: Context) => unknown = () => undefined): void {
   app.route({
@@ -71,7 +57,7 @@ export function route(app: FastifyInstance, method: string, url: string, { right
       const start = (): unknown => {
         if (ctx.params['condo']) void ctx.condo;
         const record = find(ctx);
-        if (rights !== 'public') allow(ctx, rights, record);
+        if (rights !== 'public' && !isAllowed(ctx, rights, record)) throw forbidden();
         return record;
       };
       const prepared = before && (await before(ctx, start()));

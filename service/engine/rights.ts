@@ -1,4 +1,6 @@
-import { type User, users } from '../records/users';
+import { CONDO_LISTS, type User, users } from '../records/users';
+import type { Context } from './context';
+import type { Row } from './store';
 
 export type Role = 'OWNER' | 'ADMIN' | 'GATEKEEPER' | 'USER' | 'JANITOR' | 'REQUESTER';
 
@@ -23,6 +25,9 @@ export function has(user: User, condo: string | undefined, ...roles: Role[]): bo
   return roles.some((role) => user[LISTS[role]].includes(condo) || (role === 'OWNER' && user.isSystemAdmin));
 }
 
+/** Whether one of the person's own lists names the condo, be it only as waiting for approval. */
+export const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some((list) => user[list].includes(condo));
+
 /** The residences in which the person lives or votes. */
 export const unitsOf = (user: User): string[] => [...user.residencesUser, ...user.residencesVoter];
 
@@ -30,3 +35,16 @@ export const unitsOf = (user: User): string[] => [...user.residencesUser, ...use
 export function peopleOf(condo: string, ...roles: Role[]): string[] {
   return users.find((user) => roles.some((role) => user[LISTS[role]].includes(condo))).map(({ _id }) => _id);
 }
+
+/** A role in the condo of the path, or a test of the person and the record. One that holds is enough. */
+export type Right<R = any> = Role | ((ctx: Context, record: R) => boolean);
+export type Rights<R = any> = readonly Right<R>[];
+
+export const isAllowed = <R>(ctx: Context, rights: Rights<R>, record: R): boolean => rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)));
+
+export const anyone: Right = () => true;
+export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
+/** The person whose own record it is. */
+export const themself: Right<User> = ({ user }, record) => record._id === user._id;
+/** Those who live or vote in the residence of the path, or else of the record. */
+export const resident: Right<{ residence?: string } | undefined> = ({ user, params }, record) => unitsOf(user).includes(params['residence'] ?? record?.residence ?? '');

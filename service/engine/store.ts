@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { closeSync, existsSync, fsyncSync, mkdirSync, openSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { type FileHandle, open } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
+import type { User } from '../records/users';
 import { Failure } from './failure';
 import type { Field, Fields, Values } from './fields';
 
@@ -15,8 +16,8 @@ export interface Row {
 }
 export type RecordOf<F extends Fields> = Row & Readonly<Values<F>>;
 
-export interface Reader<U = any> {
-  readonly user: U;
+export interface Reader {
+  readonly user: User;
   /** The address under which the reader reaches the service. */
   readonly base: string;
 }

@@ -1,7 +1,6 @@
 import { code, flag, free, list, number, object, refs, text, texts } from '../engine/fields';
 import { has, MEMBERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
-import { CONDO_LISTS, type User } from './users';
 
 const feature = (on = true) => code(['ENABLED', 'DISABLED'], { default: on ? 'ENABLED' : 'DISABLED' });
 const label = object({ singular: text(), plural: text() });
@@ -106,6 +105,6 @@ const fields = {
 export type Condo = RecordOf<typeof fields>;
 export const condos = new Collection('condos', fields, {
   unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],
-  readable: ({ user }: { user: User }, { _id }) => user.isSystemAdmin || CONDO_LISTS.some((list) => user[list].includes(_id)),
-  clear: ({ user }: { user: User }, { _id }) => has(user, _id, ...MEMBERS),
+  readable: ({ user }, { _id }) => has(user, _id, ...MEMBERS, 'REQUESTER'),
+  clear: ({ user }, { _id }) => has(user, _id, ...MEMBERS),
 });

@@ -3,7 +3,6 @@ import { has, MANAGERS, MEMBERS, STAFF, unitsOf } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { comments } from './comments';
 import { withFiles } from './files';
-import type { User } from './users';
 
 const seen = (occurrence: { _id: string }): string[] => comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
 const WEEK = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'] as const;
@@ -61,7 +60,7 @@ const fields = {
 export type Occurrence = RecordOf<typeof fields>;
 
 /** Notices, polls and public posts are for all; the rest for those it concerns. */
-function readable({ user }: Reader<User>, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
+function readable({ user }: Reader, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
   if (!has(user, condo, ...MEMBERS)) return false;
   if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING' || createdBy === user._id) return true;
   if (type === 'GATE' ? has(user, condo, ...STAFF, 'JANITOR') : has(user, condo, ...MANAGERS)) return true;

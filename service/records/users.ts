@@ -60,5 +60,5 @@ export type User = RecordOf<typeof fields>;
 export const users = new Collection('users', fields, {
   unique: [{ fields: ['email'] }],
   readable: () => true,
-  clear: (reader, user) => reader.user?._id === user._id,
+  clear: (reader, user) => reader.user._id === user._id,
 });

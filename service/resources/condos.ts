@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { forbidden } from '../engine/failure';
-import { anyone, type Right, route, serve } from '../engine/resource';
-import { has, MANAGERS, MEMBERS } from '../engine/rights';
+import { route, serve } from '../engine/resource';
+import { anyone, has, MANAGERS, MEMBERS, type Right } from '../engine/rights';
 import { type Condo, condos } from '../records/condos';
 import { placeIn } from './links';
 

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest } from '../engine/failure';
-import { anyone, author, type Rights, route, serve } from '../engine/resource';
-import { has, MANAGERS, MEMBERS } from '../engine/rights';
+import { route, serve } from '../engine/resource';
+import { anyone, author, has, MANAGERS, MEMBERS, type Rights } from '../engine/rights';
 import { receive } from '../engine/uploads';
 import { type FileRecord, files } from '../records/files';
 

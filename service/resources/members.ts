@@ -4,20 +4,17 @@ import { Failure, forbidden, notFound } from '../engine/failure';
 import { castFields } from '../engine/fields';
 import { sendActivation } from '../engine/mail';
 import { notify } from '../engine/notify';
-import { anyone, type Right, type Rights, route, serve } from '../engine/resource';
-import { has, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
+import { type Action, route, serve } from '../engine/resource';
+import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { residences } from '../records/residences';
-import { CONDO_LISTS, type User, users } from '../records/users';
+import { type User, users } from '../records/users';
 import { leaveCondo, placeIn } from './links';
 import { email } from './users';
 
 const PATH = 'condos/:condo/users';
-const themself: Right<User> = ({ user }, { _id }) => user._id === _id;
 /** Residents who own a residence invite people to it. */
 const unitOwner: Right = ({ user, params }) => user.residencesVoter.some((unit) => residences.get(unit)?.condo === params['condo']);
-
-const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some((list) => user[list].includes(condo));
 
 /** Tells the condo's people of a change among them. */
 function tell(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
@@ -49,35 +46,47 @@ function approve(ctx: Context, person: User): void {
   tell(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
 }
 
-/** A post in the condo: its list, and what its people hear when somebody gets it or loses it. */
-const POSTS = {
-  admins: { list: 'condosAdmin', given: ['USER-NEW-CONDO-ADMIN', 'Novo administrador', 'agora é administrador(a)'], taken: ['USER-REMOVED-CONDO-ADMIN', 'Administrador removido', 'não é mais administrador(a)'] },
-  gatekeeper: { list: 'condosGatekeeper', given: ['USER-NEW-CONDO-GATEKEEPER', 'Novo porteiro', 'agora é porteiro(a)'], taken: ['USER-REMOVED-CONDO-GATEKEEPER', 'Porteiro removido', 'não é mais porteiro(a)'] },
-  janitor: { list: 'condosJanitor', given: undefined, taken: undefined },
-} as const;
+/** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
+interface Post {
+  list: 'condosAdmin' | 'condosGatekeeper' | 'condosJanitor';
+  given?: [type: string, heading: string, text: string];
+  taken?: [type: string, heading: string, text: string];
+}
+const ADMIN: Post = {
+  list: 'condosAdmin',
+  given: ['USER-NEW-CONDO-ADMIN', 'Novo administrador', 'agora é administrador(a)'],
+  taken: ['USER-REMOVED-CONDO-ADMIN', 'Administrador removido', 'não é mais administrador(a)'],
+};
+const GATEKEEPER: Post = {
+  list: 'condosGatekeeper',
+  given: ['USER-NEW-CONDO-GATEKEEPER', 'Novo porteiro', 'agora é porteiro(a)'],
+  taken: ['USER-REMOVED-CONDO-GATEKEEPER', 'Porteiro removido', 'não é mais porteiro(a)'],
+};
+const JANITOR: Post = { list: 'condosJanitor' };
 
-function tellPost(ctx: Context, person: User, event: readonly [string, string, string] | undefined): void {
+function tellPost(ctx: Context, person: User, event: Post['given']): void {
   if (event) tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, peopleOf(ctx.condo._id, ...MEMBERS));
 }
 
-function post(name: keyof typeof POSTS): { rights: Rights; give: (ctx: Context, person: User) => void; take: (ctx: Context, person: User) => void } {
-  const { list, given, taken } = POSTS[name];
-  return {
-    rights: MANAGERS,
-    give: (ctx, person) => {
-      if (person[list].includes(ctx.condo._id)) return;
-      placeIn(ctx.condo._id, person._id, list);
-      tellPost(ctx, person, given);
-    },
-    take: (ctx, person) => {
-      if (!person[list].includes(ctx.condo._id)) return;
-      // An administrator goes on as a resident; those who worked here leave.
-      if (name === 'admins') placeIn(ctx.condo._id, person._id, 'condos');
-      else leaveCondo(ctx.condo._id, person._id);
-      tellPost(ctx, person, taken);
-    },
-  };
-}
+const give = ({ list, given }: Post): Action<User> => ({
+  rights: MANAGERS,
+  run: (ctx, person) => {
+    if (person[list].includes(ctx.condo._id)) return;
+    placeIn(ctx.condo._id, person._id, list);
+    tellPost(ctx, person, given);
+  },
+});
+
+const take = ({ list, taken }: Post): Action<User> => ({
+  rights: MANAGERS,
+  run: (ctx, person) => {
+    if (!person[list].includes(ctx.condo._id)) return;
+    // An administrator goes on as a resident; those who worked here leave.
+    if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
+    else leaveCondo(ctx.condo._id, person._id);
+    tellPost(ctx, person, taken);
+  },
+});
 
 function changeOwner(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
@@ -113,7 +122,6 @@ export function serveMembers(app: FastifyInstance): void {
     },
   });
 
-  const posts = Object.keys(POSTS).map((name) => [name, post(name as keyof typeof POSTS)] as const);
   serve(app, {
     collection: users,
     paths: PATH,
@@ -127,7 +135,12 @@ export function serveMembers(app: FastifyInstance): void {
     actions: {
       'PUT :id/approve': { rights: MANAGERS, run: approve },
       'PUT :id/owners': { rights: MANAGERS, run: changeOwner },
-      ...Object.fromEntries(posts.flatMap(([name, { rights, give, take }]) => [[`PUT :id/${name}`, { rights, run: give }], [`DELETE :id/${name}`, { rights, run: take }]])),
+      'PUT :id/admins': give(ADMIN),
+      'DELETE :id/admins': take(ADMIN),
+      'PUT :id/gatekeeper': give(GATEKEEPER),
+      'DELETE :id/gatekeeper': take(GATEKEEPER),
+      'PUT :id/janitor': give(JANITOR),
+      'DELETE :id/janitor': take(JANITOR),
       'DELETE :id': {
         rights: [...MANAGERS, themself],
         run: (ctx, person) => {

@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
 import { filter } from '../engine/query';
-import { type Right, serve } from '../engine/resource';
+import { serve } from '../engine/resource';
+import type { Right } from '../engine/rights';
 import { notifications } from '../records/notifications';
 
 const own: Right = ({ user, params }) => params['person'] === 'me' || params['person'] === user._id;

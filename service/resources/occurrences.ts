@@ -126,7 +126,7 @@ export function concerned(one: Occurrence): string[] {
       return voter ? [...people, voter] : people;
     });
   }
-  return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id), base: '' }));
+  return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
 }
 
 function announce(ctx: Context, one: Occurrence): void {

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { forbidden } from '../engine/failure';
-import { type Right, route } from '../engine/resource';
-import { STAFF, unitsOf } from '../engine/rights';
+import { route } from '../engine/resource';
+import { type Right, STAFF, unitsOf } from '../engine/rights';
 import { hardwareEvents } from '../records/hardware-events';
 import { residences } from '../records/residences';
 import type { User } from '../records/users';

@@ -3,13 +3,13 @@ import type { Context } from '../engine/context';
 import { badRequest, forbidden, notFound } from '../engine/failure';
 import { castFields } from '../engine/fields';
 import { notify } from '../engine/notify';
-import { type Right, type Rights, serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
+import { serve } from '../engine/resource';
+import { belongs, isAllowed, MANAGERS, MEMBERS, peopleOf, type Right, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { files } from '../records/files';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { condosOf, emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from './links';
+import { emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from './links';
 import { notifyOfRequest } from './users';
 
 const voter: Right<Residence> = ({ user }, residence) => residence.voter === user._id;
@@ -25,7 +25,7 @@ const themself: Right = ({ user, params }) => params['user'] === user._id;
 function person(ctx: Context): User {
   const user = users.get(ctx.params['user']);
   if (!user || user.removedAt) throw notFound('User');
-  if (!condosOf(user).includes(ctx.condo._id)) {
+  if (!belongs(user, ctx.condo._id)) {
     if (!ctx.is(...MANAGERS)) throw forbidden('The person belongs to another condo');
     placeIn(ctx.condo._id, user._id, 'condos');
   }
@@ -52,10 +52,6 @@ function admit(ctx: Context, unit: Residence): void {
 function giveTo(ctx: Context, unit: Residence, who: User): void {
   setVoter(unit._id, who._id);
   tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, 'agora é proprietário(a) da unidade');
-}
-
-function holds(rights: Rights<Residence>, ctx: Context, unit: Residence): boolean {
-  return rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, unit)));
 }
 
 export function serveResidences(app: FastifyInstance): void {
@@ -93,7 +89,7 @@ export function serveResidences(app: FastifyInstance): void {
       'PUT :id/users/:user': {
         rights: [...MANAGERS, voter, themself],
         run: (ctx, unit) => {
-          if (holds(letsIn, ctx, unit)) return admit(ctx, unit);
+          if (isAllowed(ctx, letsIn, unit)) return admit(ctx, unit);
           const who = person(ctx);
           if (unit.users.includes(who._id) || unit.requesters.includes(who._id)) return;
           requestUnit(unit._id, who._id);

@@ -5,17 +5,16 @@ import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
 import { redeem, sendActivation, sendReset } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
-import { anyone, type Right, route, serve } from '../engine/resource';
-import { MANAGERS, peopleOf } from '../engine/rights';
+import { route, serve } from '../engine/resource';
+import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
-import { CONDO_LISTS, type User, users } from '../records/users';
+import { type User, users } from '../records/users';
 import { condosOf, leaveCondo, leaveUnit, requestUnit } from './links';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
-const themself: Right<User> = ({ user }, record) => user._id === record._id;
 
 export function email(ctx: Context): string {
   const address = ctx.text('email').trim().toLowerCase();
@@ -115,7 +114,7 @@ export function serveUsers(app: FastifyInstance): void {
       if (!wanted) return;
       const { condo } = residences.get(wanted.residence) ?? {};
       if (!condo || condo !== wanted.condo) throw badRequest('"residenceRequester" names no residence of the condo');
-      if (!condosOf(user).includes(condo)) throw forbidden();
+      if (!belongs(user, condo)) throw forbidden();
     },
     updated: fileRequest,
     actions: {
@@ -123,7 +122,7 @@ export function serveUsers(app: FastifyInstance): void {
         rights: [themself],
         run: (ctx, user) => {
           const condo = ctx.params['default']!;
-          if (!user.isSystemAdmin && !CONDO_LISTS.some((list) => user[list].includes(condo))) throw forbidden();
+          if (!has(user, condo, ...MEMBERS, 'REQUESTER')) throw forbidden();
           users.set(user._id, { defaultCondo: condo });
         },
       },
