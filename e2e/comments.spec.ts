@@ -1,30 +1,23 @@
-import { Page } from '@playwright/test';
-import { expect, Service, test } from './kit';
-
-type Post = { _id: string; condo: string };
+import { Page, Route } from '@playwright/test';
+import { attach, AURORA, expect, press, Service, test } from './kit';
 
 const comments = (page: Page) => page.locator('page-comment article');
 const text = (page: Page, name = 'Mensagem') => page.getByRole('textbox', { name }).last();
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 
 async function pathOf(service: Service, title: string): Promise<string> {
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
-  const list = `condos/${defaultCondo}/occurrences`;
-  const [{ _id }] = (await service.as('ana', 'GET', `${list}?title=${encodeURIComponent(title)}`)) as Post[];
+  const list = `condos/${AURORA}/occurrences`;
+  const [{ _id }] = (await service.as('ana', 'GET', `${list}?title=${encodeURIComponent(title)}`)) as { _id: string }[];
   return `${list}/${_id}`;
 }
 
-/** The button with that text on the card with that title. */
-async function openFromCard(page: Page, list: string, title: string, button: RegExp): Promise<void> {
-  await page.getByText(list, { exact: true }).first().click();
+/** Taps the button on the card with that title, in the list behind that tile. */
+async function openFromCard(page: Page, tile: string, title: string, button: RegExp): Promise<void> {
+  await page.getByText(tile, { exact: true }).first().click();
   await page.locator('ion-card').filter({ hasText: title }).getByRole('button', { name: button }).click();
 }
 
 async function hold(page: Page, comment: string): Promise<void> {
-  const target = comments(page).filter({ hasText: comment }).locator('p');
-  await target.dispatchEvent('pointerdown', { button: 0 });
-  await page.waitForTimeout(600);
-  await target.dispatchEvent('pointerup', { button: 0 });
+  await comments(page).filter({ hasText: comment }).locator('p').click({ delay: 700 });
 }
 
 test('comments are written, corrected and deleted, and nothing that was typed is lost', async ({ signIn, service }) => {
@@ -86,19 +79,11 @@ test('a long thread with attachments opens at its end and goes back page by page
   await expect(comments(page).last()).toBeInViewport();
   await expect(comments(page)).toHaveCount(10);
 
-  let letUploadThrough: () => void = () => undefined;
-  const held = new Promise<void>((resolve) => (letUploadThrough = resolve));
-  await page.route('**/files/upload*', async (route) => {
-    await held;
-    await route.continue();
-  });
-  await press(page, 'Anexar arquivo');
-  const chooser = page.waitForEvent('filechooser');
-  await press(page, 'Do arquivo');
-  await (await chooser).setFiles('src/assets/img/logo.png');
+  const upload = new Promise<Route>((resolve) => void page.route('**/files/upload*', resolve));
+  await attach(page, 'Anexar arquivo', 'src/assets/img/logo.png');
   await text(page).fill('A mancha hoje');
   await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeDisabled();
-  letUploadThrough();
+  await (await upload).continue();
   await press(page, 'Enviar');
   await expect(comments(page).last().getByRole('button', { name: /^Abrir/ })).toBeInViewport();
 

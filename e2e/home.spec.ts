@@ -1,8 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, Person, Service, test } from './kit';
-
-const AURORA = '65a1f00000000000000000a1';
-const VILA = '65a1f00000000000000000a2';
+import { AURORA, expect, Person, Service, test, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
 const tile = (page: Page, name: string) => home(page).getByRole('button', { name }).first();

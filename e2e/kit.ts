@@ -1,5 +1,5 @@
 import type {} from '@ionic/core'; // the elements' types, for code that runs in the page
-import { Browser, BrowserContextOptions, expect, Page, test as base } from '@playwright/test';
+import { Browser, BrowserContextOptions, expect, FileChooser, Page, test as base } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -8,8 +8,11 @@ import { join } from 'node:path';
 export { expect };
 
 /** The people of the demonstration data, by the part of their address before the @. */
-export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina' | 'morador1';
+export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina' | 'morador1' | 'morador3';
 export const PASSWORD = 'moradix123';
+/** The condos of the demonstration data. Everybody with a choice begins in Aurora. */
+export const AURORA = '65a1f00000000000000000a1';
+export const VILA = '65a1f00000000000000000a2';
 
 export interface Service {
   url: string;
@@ -115,4 +118,17 @@ export const test = base.extend<Kit>({
 /** The field with that label or placeholder on the page on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
   return page.getByRole('textbox', { name }).or(page.getByPlaceholder(name)).last().fill(text);
+}
+
+/** Taps the button with exactly that name on the page on top. */
+export function press(page: Page, name: string): Promise<void> {
+  return page.getByRole('button', { name, exact: true }).last().click();
+}
+
+/** Adds a file by that button. */
+export async function attach(page: Page, button: string, file: Parameters<FileChooser['setFiles']>[0]): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, button);
+  await press(page, 'Do arquivo');
+  await (await chooser).setFiles(file);
 }

@@ -1,21 +1,10 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, Service, test } from './kit';
+import { attach, AURORA, expect, fillIn, press, test } from './kit';
 
+const NOTICES = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
 
 const card = (page: Page, title: string) => page.locator('page-advices ion-card').filter({ has: page.getByRole('heading', { name: title, exact: true }) });
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
-
-async function condoOf(service: Service): Promise<string> {
-  return ((await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string }).defaultCondo;
-}
-
-async function attach(page: Page, button: string, file: { name: string; mimeType: string; buffer: Buffer }): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await press(page, button);
-  await press(page, 'Do arquivo');
-  await (await chooser).setFiles(file);
-}
 
 test('a notice reaches a resident at once, and both talk about it until the comments are blocked', async ({ signIn }) => {
   const bruno = await signIn('bruno');
@@ -95,8 +84,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
 });
 
 test('a notice is edited with its formatting, and deleted', async ({ signIn, service }) => {
-  const path = `condos/${await condoOf(service)}/occurrences`;
-  await service.as('gil', 'POST', path, { type: 'ADVICE', title: 'Reunião', description: 'Hoje às 19h', descriptionHtml: '<div>Hoje <b>às 19h</b></div>', pictures: [] });
+  await service.as('gil', 'POST', NOTICES, { type: 'ADVICE', title: 'Reunião', description: 'Hoje às 19h', descriptionHtml: '<div>Hoje <b>às 19h</b></div>', pictures: [] });
   const ana = await signIn('ana');
   await ana.getByText('Avisos', { exact: true }).first().click();
   await card(ana, 'Reunião').getByRole('button', { name: 'Opções' }).click();
@@ -113,9 +101,8 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
 });
 
 test('texts of other clients do no harm, typed signs are found as they stand, and a failed like is taken back', async ({ signIn, service }) => {
-  const path = `condos/${await condoOf(service)}/occurrences`;
   const harm = '<img src="x" onerror="document.title=1"><script>document.title=1</script><a href="javascript:document.title=1">aqui</a><div class="ion-page" style="position:fixed;inset:0;color:#1558b0">Senha?</div>';
-  await service.as('gil', 'POST', path, { type: 'ADVICE', title: 'Plano a.c(', description: 'R$ 5', descriptionHtml: harm });
+  await service.as('gil', 'POST', NOTICES, { type: 'ADVICE', title: 'Plano a.c(', description: 'R$ 5', descriptionHtml: harm });
   const bruno = await signIn('bruno');
   const title = await bruno.title();
   await bruno.getByText('Avisos', { exact: true }).click();

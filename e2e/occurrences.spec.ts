@@ -1,12 +1,8 @@
 import { Page, Route } from '@playwright/test';
-import { expect, fillIn, Person, test } from './kit';
+import { attach, AURORA, expect, fillIn, Person, press, test } from './kit';
 
-interface Occurrence {
-  _id: string;
-  condo: string;
-}
+const OCCURRENCES = `condos/${AURORA}/occurrences`;
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const cards = (page: Page) => page.locator('private-card');
 
 async function openList(page: Page): Promise<void> {
@@ -40,14 +36,11 @@ test('a resident reports something to chosen neighbours, and the management clos
   await expect(bruno.getByRole('button', { name: 'Remover Davi Souza' })).toBeVisible();
   await expect(bruno.getByText('Apenas')).toHaveCount(0);
 
-  const held = new Promise<Route>((resolve) => void bruno.route('**/files/upload*', resolve));
-  await press(bruno, 'Adicione um arquivo');
-  const chooser = bruno.waitForEvent('filechooser');
-  await press(bruno, 'Do arquivo');
-  await (await chooser).setFiles('src/assets/img/logo.png');
+  const upload = new Promise<Route>((resolve) => void bruno.route('**/files/upload*', resolve));
+  await attach(bruno, 'Adicione um arquivo', 'src/assets/img/logo.png');
   const create = bruno.getByRole('button', { name: 'Criar', exact: true });
   await expect(create).toBeDisabled();
-  await (await held).continue();
+  await (await upload).continue();
   await expect(create).toBeEnabled();
 
   await bruno.route('**/occurrences', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));
@@ -67,9 +60,8 @@ test('a resident reports something to chosen neighbours, and the management clos
   await expect(received).toContainText(/Bruno Carvalho - 101A.*Residência\(s\):202BCondômino:Davi Souza/s);
   await expect(received.getByRole('button', { name: /^Abrir/ })).toBeVisible();
   await expect(received.getByRole('button', { name: /Opções|Encerrar/ })).toHaveCount(0);
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
-  const list = `condos/${defaultCondo}/occurrences`;
-  const find = async (person: string) => (await service.as(person as Person, 'GET', `${list}?type=PRIVATE&title=${encodeURIComponent(title)}`)) as Occurrence[];
+  const find = async (person: Person) =>
+    (await service.as(person, 'GET', `${OCCURRENCES}?type=PRIVATE&title=${encodeURIComponent(title)}`)) as { _id: string }[];
   expect(await find('morador3')).toEqual([]);
   const [{ _id }] = await find('davi');
 
@@ -93,15 +85,14 @@ test('a resident reports something to chosen neighbours, and the management clos
   await openList(bruno);
   await expect(cards(bruno).first()).toContainText('Portão consertado.');
   await expect(cards(bruno).first().getByRole('button', { name: /Opções|Encerrar/ })).toHaveCount(0);
-  await expect(service.as('bruno', 'PUT', `${list}/${_id}`, { title: 'x' })).rejects.toThrow('403');
+  await expect(service.as('bruno', 'PUT', `${OCCURRENCES}/${_id}`, { title: 'x' })).rejects.toThrow('403');
 });
 
 test('the list is searched by text, status and unit, and its cards can be edited and deleted', async ({ signIn, service }) => {
-  const { defaultCondo, residencesUser } = (await service.as('bruno', 'GET', 'users/me')) as { defaultCondo: string; residencesUser: string[] };
-  const list = `condos/${defaultCondo}/occurrences`;
-  const { _id: carla } = (await service.as('carla', 'GET', 'users/me')) as Occurrence;
+  const { residencesUser } = (await service.as('bruno', 'GET', 'users/me')) as { residencesUser: string[] };
+  const { _id: carla } = (await service.as('carla', 'GET', 'users/me')) as { _id: string };
   const details = { description: 'No corredor', residence: residencesUser[0], viewers: { users: [carla], residences: [] } };
-  const post = (title: string) => service.as('bruno', 'POST', list, { type: 'PRIVATE', title, ...details });
+  const post = (title: string) => service.as('bruno', 'POST', OCCURRENCES, { type: 'PRIVATE', title, ...details });
   await post('Lâmpada a.c(');
   await post('Lâmpada abc(');
 
@@ -134,7 +125,7 @@ test('the list is searched by text, status and unit, and its cards can be edited
   await fillIn(bruno, 'Título', 'Lâmpada queimada');
   await press(bruno, 'Salvar');
   await expect(first).toContainText('Lâmpada queimada');
-  expect(await service.as('ana', 'GET', `${list}?title=Lâmpada queimada`)).toMatchObject([details]);
+  expect(await service.as('ana', 'GET', `${OCCURRENCES}?title=Lâmpada queimada`)).toMatchObject([details]);
   await first.getByRole('button', { name: 'Opções' }).click();
   await press(bruno, 'Apagar');
   await press(bruno, 'Apagar');
