@@ -14,7 +14,6 @@ import { holdsDemo, seedDemo } from './demo';
 import { loadSeed } from './demo/seed';
 import { resources } from './resources';
 import { serveActivation } from './resources/activation';
-import { servePanics } from './resources/panics';
 
 export interface ServiceOptions {
   /** 0 takes a free one. */
@@ -37,7 +36,8 @@ export interface Service {
   close(): Promise<void>;
 }
 
-const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
+/** The brand of the local build. */
+export const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
 
 /** Bodies arrive as JSON, or as nothing at all under any content type. */
 function readBodies(app: FastifyInstance): void {
@@ -71,8 +71,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   registerMultipart(app);
   compressAnswers(app);
 
-  const versions = { '/api/v1': resources, '/api/v2': [servePanics] };
-  for (const [prefix, families] of Object.entries(versions)) {
+  for (const [prefix, families] of Object.entries(resources)) {
     await app.register(
       async (api) => {
         // An answer may only tell of what a power cut can't take back.

@@ -1,10 +1,12 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterAll } from 'vitest';
-import { startService } from './app';
+import { afterAll, vi } from 'vitest';
+import { startService, WHITE_LABEL } from './app';
 
-const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
+// Passwords are slow to hash by design: on a busy machine a sign-in may take seconds.
+vi.setConfig({ testTimeout: 60_000 });
+
 export const PASSWORD = 'moradix123';
 export const HOME = 'c00000000000000000000001';
 export const ELSEWHERE = 'c00000000000000000000002';

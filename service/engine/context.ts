@@ -2,7 +2,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos } from '../records/condos';
 import type { User } from '../records/users';
 import { badRequest, notFound } from './failure';
-import type { Fields } from './fields';
+import { castFields, type Fields, isObject, type Values } from './fields';
 import { asList, parseQuery, type Query, search } from './query';
 import { isReadable, present, viewOf } from './present';
 import { has, type Role } from './rights';
@@ -40,7 +40,7 @@ export class Context implements Reader {
   /** The members of a JSON body; any other body counts as empty. */
   get body(): Record<string, unknown> {
     const { body } = this.request;
-    return typeof body === 'object' && body !== null && !Array.isArray(body) ? (body as Record<string, unknown>) : {};
+    return isObject(body) ? body : {};
   }
 
   /** The condo of the path. */
@@ -86,6 +86,11 @@ export class Context implements Reader {
     return present(collection, record, this, viewOf(this.query));
   }
 
+  /** What the body says of these fields, cast to their types; the rest of it is dropped. */
+  cast<F extends Fields>(fields: F, stored?: Row, body = this.body): Partial<Values<F>> {
+    return castFields(fields, body, stored as Record<string, unknown> | undefined, this.params['condo']) as Partial<Values<F>>;
+  }
+
   /** A text that the body must hold. */
   text(name: string): string {
     const value = this.body[name];
@@ -93,4 +98,3 @@ export class Context implements Reader {
     return value;
   }
 }
-

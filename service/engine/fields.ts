@@ -96,14 +96,9 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
   }
 }
 
-export interface Writing {
-  /** References must stay inside this condo. */
-  condo?: string;
-}
+export const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
 
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
-
-function checkRef(field: Field, id: string, path: string, { condo }: Writing): string {
+function checkRef(field: Field, id: string, path: string, condo: string | undefined): string {
   const target = collectionNamed(field.to!)?.get(id);
   if (!target) throw badRequest(`"${path}" points to nothing`);
   const home = (target as { condo?: string }).condo;
@@ -120,7 +115,7 @@ function isMaskOf(field: Field, stored: unknown, sent: unknown): boolean {
 }
 
 /** Turns a value of a request body into what is stored; `undefined` clears the field. */
-export function castValue(field: Field, value: unknown, stored: unknown, path: string, writing: Writing): unknown {
+export function castValue(field: Field, value: unknown, stored: unknown, path: string, condo: string | undefined): unknown {
   if (value === null || value === undefined) return field.kind === 'list' ? [] : undefined;
   if (field.mask && isMasked(value)) {
     if (!maskedAs(field.mask, stored, value)) throw badRequest(`"${path}" is masked`);
@@ -134,7 +129,7 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
         .map((item, index) => {
           const at = left.findIndex((old) => isMaskOf(field.of!, old, item));
           const old = at < 0 ? undefined : left.splice(at, 1)[0];
-          const result = castValue(field.of!, item, old, `${path}.${index}`, writing);
+          const result = castValue(field.of!, item, old, `${path}.${index}`, condo);
           // What the form left out of a masked entry stays with it.
           return isObject(old) ? { ...old, ...(result as object) } : result;
         })
@@ -142,7 +137,7 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
     }
     case 'object':
       if (!isObject(value)) throw badRequest(`"${path}" is no object`);
-      return { ...(field.merge ? (stored as object) : {}), ...castFields(field.fields!, value, isObject(stored) ? stored : {}, writing, `${path}.`) };
+      return { ...(field.merge ? (stored as object) : {}), ...castFields(field.fields!, value, isObject(stored) ? stored : {}, condo, `${path}.`) };
     case 'free':
       return field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
     case 'text': {
@@ -152,19 +147,19 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
     }
     case 'ref': {
       if (value === '') return undefined;
-      return checkRef(field, castPlain(field, value, path) as string, path, writing);
+      return checkRef(field, castPlain(field, value, path) as string, path, condo);
     }
     default:
       return value === '' ? undefined : castPlain(field, value, path);
   }
 }
 
-/** The fields of a body that a client may set, cast to their types; all others are dropped. */
-export function castFields(fields: Fields, body: Record<string, unknown>, stored: Record<string, unknown> = {}, writing: Writing = {}, path = ''): Record<string, unknown> {
+/** The fields of a body that a client may set, cast to their types; all others are dropped. References must stay inside the condo. */
+export function castFields(fields: Fields, body: Record<string, unknown>, stored: Record<string, unknown> = {}, condo?: string, path = ''): Record<string, unknown> {
   const values: Record<string, unknown> = {};
   for (const [name, field] of Object.entries(fields)) {
     if (field.fixed || field.hidden || !Object.hasOwn(body, name)) continue;
-    values[name] = castValue(field, body[name], stored[name], path + name, writing);
+    values[name] = castValue(field, body[name], stored[name], path + name, condo);
   }
   return values;
 }

@@ -1,6 +1,6 @@
 import qs from 'qs';
 import { badRequest } from './failure';
-import { castPlain, type Field, type Fields } from './fields';
+import { castPlain, type Field, type Fields, isObject } from './fields';
 import { patternTest } from './patterns';
 import type { Collection, RecordOf } from './store';
 import { folded } from './text';
@@ -8,8 +8,6 @@ import { folded } from './text';
 export type Query = Record<string, unknown>;
 type Test = (value: unknown) => boolean;
 type Raw = Record<string, unknown>;
-
-const isObject = (value: unknown): value is Raw => typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Reads the bracket notation. Lists stay objects with numbers for keys: they may have gaps and any length. */
 export function parseQuery(url: string): Query {

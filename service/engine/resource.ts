@@ -3,7 +3,7 @@ import type { Feature } from '../records/condos';
 import { signedIn } from './accounts';
 import { Context } from './context';
 import { forbidden, notFound } from './failure';
-import { castFields, type Fields, type Values } from './fields';
+import type { Fields, Values } from './fields';
 import { reveal } from './present';
 import { isAllowed, type Rights } from './rights';
 import { atomic, type Collection, collectionNamed, type RecordOf } from './store';
@@ -23,7 +23,7 @@ export interface Resource<F extends Fields> {
   paths: string | string[];
   /** Who may do what; a verb that isn't named doesn't exist. */
   rights: { list?: Rights<RecordOf<F>>; read?: Rights<RecordOf<F>>; create?: Rights<undefined>; update?: Rights<RecordOf<F>>; remove?: Rights<RecordOf<F>> };
-  /** The condo's switch: while it's off, nothing is written. */
+  /** The condo's switch: while it's off, every call but GET is refused. */
   feature?: Feature;
   /** Which records the paths lead to, where the parameters don't tell. */
   within?: (ctx: Context) => (record: RecordOf<F>) => boolean;
@@ -43,120 +43,138 @@ export interface Resource<F extends Fields> {
   keepRemoved?: boolean;
   /** Masked fields that GET `:id/lgpd/<field>` shows in clear. */
   reveal?: { fields: string[]; rights: Rights<RecordOf<F>> };
-  /** Further calls, such as `'PUT :id/like'`; with `:id` they get the record. */
+  /** Further calls below the path, such as `'PUT :id/like'`, which gets the record, or `'POST'`. */
   actions?: Record<string, Action<RecordOf<F>>>;
 }
 
-/** A call of its own. `url` stands below the base of the version. */
+/**
+ * A call of its own, below the base of its version. Each call goes the same way: who asks, for which condo and which
+ * record (`find`), whether they may, then `run` as one step.
+ */
 export function route(app: FastifyInstance, method: string, url: string, { rights, before, run }: Action<any>, find: (ctx: Context) => unknown = () => undefined): void {
   app.route({
     method: method as HTTPMethods,
     url: `/${url}`,
     handler: async (request: FastifyRequest, reply: FastifyReply) => {
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
-      const start = (): unknown => {
-        if (ctx.params['condo']) void ctx.condo;
+      const allowedRecord = (): unknown => {
+        if (ctx.params['condo']) void ctx.condo; // throws for an unknown one
         const record = find(ctx);
         if (rights !== 'public' && !isAllowed(ctx, rights, record)) throw forbidden();
         return record;
       };
-      const prepared = before && (await before(ctx, start()));
+      const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      return atomic(() => run(ctx, start(), prepared)) ?? {};
+      return atomic(() => run(ctx, allowedRecord(), prepared)) ?? {};
     },
   });
 }
 
 /** Offers the records of a collection over REST. */
 export function serve<F extends Fields>(app: FastifyInstance, resource: Resource<F>): void {
-  const { collection, rights, order, check, created, updated, removing, keepRemoved, actions = {} } = resource;
-  type R = RecordOf<F>;
-
-  for (const path of [resource.paths].flat()) {
-    const scope = [...path.matchAll(/:(\w+)/g)].map(([, name]) => name!).filter((name) => name in collection.fields);
-    const inScope = (ctx: Context): ((record: R) => boolean) => {
-      const within = resource.within?.(ctx);
-      return (record) => scope.every((name) => (record as Record<string, unknown>)[name] === ctx.params[name]) && (!within || within(record));
-    };
-    /** The values that the path gives; the records it names must exist, and in this condo. */
-    const fixed = (ctx: Context): Record<string, unknown> => Object.fromEntries(scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id]));
-    const isLive = (record: R): boolean => !keepRemoved || !(record as { deleted?: boolean }).deleted;
-    const find = (ctx: Context): R => {
-      const record = ctx.find(collection, ctx.params['id']);
-      if (!inScope(ctx)(record)) throw notFound();
-      return record;
-    };
-    const writable = (ctx: Context): void => {
-      if (resource.feature && (ctx.condo.params as Record<string, unknown>)[resource.feature] === 'DISABLED') throw forbidden('The condo has switched this off');
-    };
-    const cast = (ctx: Context, body: unknown, record?: R): Partial<Values<F>> => {
-      const values = castFields(collection.fields, body as Record<string, unknown>, record as Record<string, unknown>, { condo: ctx.params['condo'] }) as Partial<Values<F>>;
-      check?.(ctx, values, record);
-      return values;
-    };
-    const on = (method: string, below: string, action: Action<any>): void => route(app, method, path + below, action, below.startsWith('/:id') ? find : undefined);
-
-    for (const [name, action] of Object.entries(actions)) {
-      const [method, below] = name.split(' ') as [string, string];
-      on(method, below && `/${below}`, action);
-    }
-    if (rights.list) {
-      const indexed = scope.find((name) => collection.options.index?.includes(name));
-      const records = resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
-      on('GET', '', { rights: rights.list, run: (ctx) => (fixed(ctx), ctx.fill(resource.fill).list(collection, records(ctx), { where: inScope(ctx), order })) });
-    }
-    const read = rights.read ?? rights.list;
-    if (read) on('GET', '/:id', { rights: read, run: (ctx, record: R) => ctx.fill(resource.fill).show(collection, record) });
-    if (rights.create) {
-      const create = (ctx: Context, body: unknown): R => {
-        const record = collection.insert({ ...cast(ctx, body), ...fixed(ctx), createdBy: ctx.user._id } as Partial<Values<F>>);
-        created?.(ctx, record);
-        return collection.get(record._id)!;
-      };
-      on('POST', '', {
-        rights: rights.create,
-        run: (ctx) => {
-          writable(ctx);
-          const { body } = ctx.request;
-          return Array.isArray(body) ? body.map((one) => ctx.show(collection, create(ctx, one ?? {}))) : ctx.show(collection, create(ctx, ctx.body));
-        },
-      });
-    }
-    if (rights.update) {
-      on('PUT', '/:id', {
-        rights: rights.update,
-        run: (ctx, record: R) => {
-          writable(ctx);
-          if (!isLive(record)) throw notFound();
-          const values = cast(ctx, ctx.body, record);
-          const after = collection.set(record._id, { ...values, updatedBy: ctx.user._id, updatedAt: new Date().toISOString() });
-          updated?.(ctx, after, record);
-          return ctx.show(collection, collection.get(record._id)!);
-        },
-      });
-    }
-    if (rights.remove) {
-      on('DELETE', '/:id', {
-        rights: rights.remove,
-        run: (ctx, record: R) => {
-          writable(ctx);
-          removing?.(ctx, record);
-          if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
-          else collection.remove(record._id);
-        },
-      });
-    }
-    if (resource.reveal) {
-      const { fields, rights: who } = resource.reveal;
-      on('GET', '/:id/lgpd/:field', {
-        rights: who,
-        run: (ctx, record: R) => {
-          const { field } = ctx.params;
-          if (!field || !fields.includes(field)) throw notFound('Field');
-          return reveal(collection, record, field, ctx, ctx.query);
-        },
-      });
-    }
-  }
+  for (const path of [resource.paths].flat()) serveAt(app, path, resource);
 }
 
+function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource: Resource<F>): void {
+  type R = RecordOf<F>;
+  const { collection, rights, feature, keepRemoved } = resource;
+
+  /** The fields that the path names, such as "condo" in `condos/:condo/pets`. */
+  const scope = [...path.matchAll(/:(\w+)/g)].map(([, name]) => name!).filter((name) => name in collection.fields);
+
+  const isInScope = (ctx: Context): ((record: R) => boolean) => {
+    const within = resource.within?.(ctx);
+    return (record) => scope.every((name) => record[name] === ctx.params[name]) && (!within || within(record));
+  };
+
+  /** The values of those fields. What the path names must exist, and in this condo. */
+  const valuesOfPath = (ctx: Context): Partial<Values<F>> =>
+    Object.fromEntries(scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id])) as Partial<Values<F>>;
+
+  const find = (ctx: Context): R => {
+    const record = ctx.find(collection, ctx.params['id']);
+    if (!isInScope(ctx)(record)) throw notFound();
+    return record;
+  };
+
+  /** Adds a call below the path; one that starts with ":id" gets the record. */
+  const on = (method: string, below: string, action: Action<any>): void =>
+    route(app, method, below ? `${path}/${below}` : path, action, (ctx) => {
+      if (feature && method !== 'GET' && ctx.condo.params?.[feature] === 'DISABLED') throw forbidden('The condo has switched this off');
+      return below.startsWith(':id') ? find(ctx) : undefined;
+    });
+
+  for (const [call, action] of Object.entries(resource.actions ?? {})) {
+    const [method, below = ''] = call.split(' ') as [string, string?];
+    on(method, below, action);
+  }
+
+  if (rights.list) {
+    const indexed = scope.find((name) => collection.options.index?.includes(name));
+    const from = resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
+    on('GET', '', {
+      rights: rights.list,
+      run: (ctx) => {
+        valuesOfPath(ctx); // throws where the path leads nowhere
+        return ctx.fill(resource.fill).list(collection, from(ctx), { where: isInScope(ctx), order: resource.order });
+      },
+    });
+  }
+
+  const read = rights.read ?? rights.list;
+  if (read) on('GET', ':id', { rights: read, run: (ctx, record: R) => ctx.fill(resource.fill).show(collection, record) });
+
+  if (rights.create) {
+    const create = (ctx: Context, body: Record<string, unknown>): unknown => {
+      const values = ctx.cast(collection.fields, undefined, body);
+      resource.check?.(ctx, values, undefined);
+      const record = collection.insert({ ...values, ...valuesOfPath(ctx), createdBy: ctx.user._id });
+      resource.created?.(ctx, record);
+      return ctx.show(collection, collection.get(record._id)!);
+    };
+    on('POST', '', {
+      rights: rights.create,
+      run: (ctx) => {
+        const { body } = ctx.request;
+        return Array.isArray(body) ? body.map((one) => create(ctx, one ?? {})) : create(ctx, ctx.body);
+      },
+    });
+  }
+
+  if (rights.update) {
+    on('PUT', ':id', {
+      rights: rights.update,
+      run: (ctx, record: R) => {
+        if (keepRemoved && record['deleted']) throw notFound();
+        const values = ctx.cast(collection.fields, record);
+        resource.check?.(ctx, values, record);
+        const after = collection.set(record._id, { ...values, updatedBy: ctx.user._id, updatedAt: new Date().toISOString() });
+        resource.updated?.(ctx, after, record);
+        return ctx.show(collection, collection.get(record._id)!);
+      },
+    });
+  }
+
+  if (rights.remove) {
+    on('DELETE', ':id', {
+      rights: rights.remove,
+      run: (ctx, record: R) => {
+        resource.removing?.(ctx, record);
+        if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
+        else collection.remove(record._id);
+      },
+    });
+  }
+
+  if (resource.reveal) {
+    const { fields, rights: who } = resource.reveal;
+    on('GET', ':id/lgpd/:field', {
+      rights: who,
+      run: (ctx, record: R) => {
+        const { field } = ctx.params;
+        if (!field || !fields.includes(field)) throw notFound('Field');
+        return reveal(collection, record, field, ctx, ctx.query);
+      },
+    });
+  }
+}

@@ -48,7 +48,7 @@ const SYSTEM: Fields = {
 };
 
 export class Collection<F extends Fields> {
-  readonly fields: Fields;
+  readonly fields: F & Fields;
   private readonly records = new Map<string, RecordOf<F>>();
   private readonly uniques: { fields: string[]; error?: string; ids: Map<string, string> }[];
   private readonly indexes: Map<string, Map<unknown, Set<string>>>;

@@ -7,19 +7,23 @@ import { serveViews } from './log-viewed-data';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
+import { servePanics } from './panics';
 import { serveResidences } from './residences';
 import { serveUsers } from './users';
 
-/** Every family of the REST API, below `/api/v1`. */
-export const resources: ((app: FastifyInstance) => void)[] = [
-  serveUsers,
-  serveCondos,
-  serveMembers,
-  serveResidences,
-  serveContacts,
-  serveOccurrences,
-  serveComments,
-  serveViews,
-  serveFiles,
-  serveNotifications,
-];
+/** Every family of the REST API, below the base of its version. */
+export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
+  '/api/v1': [
+    serveUsers,
+    serveCondos,
+    serveMembers,
+    serveResidences,
+    serveContacts,
+    serveOccurrences,
+    serveComments,
+    serveViews,
+    serveFiles,
+    serveNotifications,
+  ],
+  '/api/v2': [servePanics],
+};

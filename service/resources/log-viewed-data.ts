@@ -24,7 +24,7 @@ export function serveViews(app: FastifyInstance): void {
     rights: { list: MANAGERS },
     order: '-createdAt',
     actions: {
-      'POST ': {
+      POST: {
         rights: MEMBERS,
         run: (ctx) => {
           const documentId = ctx.find(occurrences, ctx.text('documentId'))._id;

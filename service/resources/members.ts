@@ -1,7 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { castFields } from '../engine/fields';
 import { sendActivation } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { type Action, route, serve } from '../engine/resource';
@@ -103,7 +102,7 @@ export function serveMembers(app: FastifyInstance): void {
       const address = email(ctx);
       const known = users.one({ email: address });
       if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-      const person = known ?? users.insert({ ...castFields(users.fields, ctx.body, {}, { condo: ctx.condo._id }), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
+      const person = known ?? users.insert({ ...ctx.cast(users.fields), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
       join(ctx, person, ctx.is(...MANAGERS));
       if (!known) sendActivation(person);
       return ctx.show(users, users.get(person._id)!);

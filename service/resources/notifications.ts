@@ -16,7 +16,7 @@ export function serveNotifications(app: FastifyInstance): void {
     from: ({ user }) => notifications.by('user', user._id),
     actions: {
       // Marks as read what the body describes; an empty one means everything.
-      'PUT ': {
+      PUT: {
         rights: [own],
         run: ({ user, body }) => {
           const unknown = Object.keys(body).find((name) => !MARKED_BY.includes(name));

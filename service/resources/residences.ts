@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest, forbidden, notFound } from '../engine/failure';
-import { castFields } from '../engine/fields';
+import { refs } from '../engine/fields';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { belongs, isAllowed, MANAGERS, MEMBERS, peopleOf, type Right, type Rights, STAFF, unitsOf } from '../engine/rights';
@@ -122,14 +122,14 @@ export function serveResidences(app: FastifyInstance): void {
       'PUT :id/documents': {
         rights: keepsHouse,
         run: (ctx, { _id, documents }) => {
-          const { documents: added = [] } = castFields({ documents: { ...residences.fields['documents']!, fixed: false } }, ctx.body, {}, { condo: ctx.condo._id }) as { documents?: string[] };
+          const { documents: added = [] } = ctx.cast({ documents: refs('files') });
           residences.set(_id, { documents: added.reduce(including, documents) });
         },
       },
       'DELETE :id/documents/:file': { rights: keepsHouse, run: ({ params }, { _id, documents }) => void residences.set(_id, { documents: without(documents, files.get(params['file'])?._id ?? '') }) },
       'PUT :id/emergency-contacts': {
         rights: keepsHouse,
-        run: (ctx, { _id }) => void residences.set(_id, castFields({ emergencyContacts: residences.fields['emergencyContacts']! }, ctx.body)),
+        run: (ctx, { _id }) => void residences.set(_id, ctx.cast({ emergencyContacts: residences.fields.emergencyContacts })),
       },
       'PUT :id/panic-events': {
         rights: keepsHouse,
