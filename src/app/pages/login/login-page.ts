@@ -12,6 +12,7 @@ import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
 import { Errors } from '../../components/form/errors';
 import { Field } from '../../components/form/field';
+import { textControl } from '../../components/form/text-control';
 import { styleStatusBar } from '../../device/status-bar';
 import { AppError } from '../../models/app-error';
 import { User } from '../../models/user';
@@ -47,18 +48,9 @@ export class LoginPage implements OnInit {
   protected readonly termsUrl = OutsideServices.termsUrl;
   protected readonly signingUp = signal(false);
 
-  protected readonly username = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, Validators.minLength(4), optionalEmailValidator],
-  });
-  protected readonly password = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, Validators.minLength(4)],
-  });
-  protected readonly password2 = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, (control) => this.samePassword(control)],
-  });
+  protected readonly username = textControl(Validators.required, Validators.minLength(4), optionalEmailValidator);
+  protected readonly password = textControl(Validators.required, Validators.minLength(4));
+  protected readonly password2 = textControl(Validators.required, (control) => this.samePassword(control));
   protected readonly agreed = new FormControl(false, {
     nonNullable: true,
     validators: [({ value }) => (value ? null : { validatorAgreed: { valid: false } })],

@@ -7,6 +7,7 @@ import { FaceField } from '../../components/face-field/face-field';
 import { DateField } from '../../components/form/date-field';
 import { Errors } from '../../components/form/errors';
 import { Field } from '../../components/form/field';
+import { textControl } from '../../components/form/text-control';
 import { Header } from '../../components/header/header';
 import { File } from '../../models/file';
 import { IdDocument } from '../../models/id-document';
@@ -19,6 +20,7 @@ import { UserService } from '../../services/user.service';
 import { UtilService } from '../../services/util.service';
 import { calendarDay } from '../../util/dates';
 import { FormValidators } from '../../util/form-validators';
+import { digitsOf } from '../../util/formatters';
 
 const MINIMUM_AGE = 18;
 
@@ -45,10 +47,10 @@ export class SignUpStepOnePage implements OnInit {
   protected readonly maskPhone = (text: string) => this.util.formatPhone(text);
   protected readonly maskCpf = (text: string) => this.util.formatValue('###.###.###-##', text);
 
-  protected readonly name = textControl(FormValidators.nameValidator);
-  protected readonly cpf = textControl(FormValidators.cpfValidator);
-  protected readonly birthDate = textControl(minimumAge);
-  protected readonly phone = textControl(Validators.minLength(14));
+  protected readonly name = textControl(Validators.required, FormValidators.nameValidator);
+  protected readonly cpf = textControl(Validators.required, FormValidators.cpfValidator);
+  protected readonly birthDate = textControl(Validators.required, minimumAge);
+  protected readonly phone = textControl(Validators.required, Validators.minLength(14));
   protected readonly image = new FormControl<File | null>(null, Validators.required);
   protected readonly signUpForm = new FormGroup({
     name: this.name,
@@ -125,14 +127,6 @@ export class SignUpStepOnePage implements OnInit {
   }
 }
 
-function textControl(rule: (control: AbstractControl) => ValidationErrors | null): FormControl<string> {
-  return new FormControl('', { nonNullable: true, validators: [Validators.required, rule] });
-}
-
 function minimumAge({ value }: AbstractControl<string>): ValidationErrors | null {
   return dayjs().diff(value, 'years') >= MINIMUM_AGE ? null : { minimumAge: true };
-}
-
-function digitsOf(text: string): string {
-  return text.replace(/\D/g, '');
 }

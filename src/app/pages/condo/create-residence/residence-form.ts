@@ -1,6 +1,7 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import dayjs from 'dayjs';
 import { ErrorTexts } from '../../../components/form/errors';
+import { textControl } from '../../../components/form/text-control';
 import { CondoType } from '../../../models/condo';
 import { Json } from '../../../models/entity';
 import { optionalEmailValidator, requiredText } from '../../../util/form-validators';
@@ -69,8 +70,7 @@ export const RESIDENCE_FIELDS: Readonly<Record<CondoType, readonly ResidenceFiel
 export type ResidenceForm = FormGroup<Record<string, FormControl<string>>>;
 
 export function createResidenceForm(fields: readonly ResidenceField[]): ResidenceForm {
-  const control = ({ name, rules }: ResidenceField) => [name, new FormControl('', { nonNullable: true, validators: rules })] as const;
-  return new FormGroup(Object.fromEntries(fields.map(control)));
+  return new FormGroup(Object.fromEntries(fields.map(({ name, rules = [] }) => [name, textControl(...rules)])));
 }
 
 /** The new unit as the service takes it. */

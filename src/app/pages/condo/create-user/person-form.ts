@@ -1,4 +1,5 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { textControl } from '../../../components/form/text-control';
 import { File } from '../../../models/file';
 import { IdDocumentType } from '../../../models/id-document';
 import { RESIDENCE_ROLES, ResidenceRole } from '../../../models/residence-role';
@@ -21,23 +22,22 @@ export interface PersonBody {
 }
 
 export function createPersonForm() {
-  const text = (...validators: ValidatorFn[]) => new FormControl('', { nonNullable: true, validators });
-  const code = () => text(Validators.maxLength(25));
-  const phone = () => text(Validators.minLength(14), Validators.maxLength(15));
+  const code = () => textControl(Validators.maxLength(25));
+  const phone = () => textControl(Validators.minLength(14), Validators.maxLength(15));
   return new FormGroup({
-    name: text(FormValidators.nameValidator),
-    email: text(Validators.email, FormValidators.emailValidator),
-    cpf: text(unlessEmpty(FormValidators.cpfValidator)),
-    cnpj: text(unlessEmpty(FormValidators.cnpjValidator)),
+    name: textControl(FormValidators.nameValidator),
+    email: textControl(Validators.email, FormValidators.emailValidator),
+    cpf: textControl(unlessEmpty(FormValidators.cpfValidator)),
+    cnpj: textControl(unlessEmpty(FormValidators.cnpjValidator)),
     rg: code(),
     passport: code(),
     ra: code(),
-    birthDate: text(),
+    birthDate: textControl(),
     phone: phone(),
     phone2: phone(),
     phone3: phone(),
-    maritalStatus: text(),
-    occupation: text(),
+    maritalStatus: textControl(),
+    occupation: textControl(),
     residenceRole: new FormControl<ResidenceRole>(RESIDENCE_ROLES.OWNER_AND_RESIDENT, { nonNullable: true }),
   });
 }

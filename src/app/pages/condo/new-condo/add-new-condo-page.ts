@@ -1,5 +1,5 @@
 import { Component, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -8,6 +8,7 @@ import { FilePickerComponent } from '../../../components/file-picker/file-picker
 import { CepField } from '../../../components/form/cep-field';
 import { Field } from '../../../components/form/field';
 import { SelectField } from '../../../components/form/select-field';
+import { textControl } from '../../../components/form/text-control';
 import { Header } from '../../../components/header/header';
 import { CepAddress } from '../../../models/cep-address';
 import { Condo } from '../../../models/condo';
@@ -21,9 +22,7 @@ import { SessionService } from '../../../services/session.service';
 import { UserService } from '../../../services/user.service';
 import { UtilService } from '../../../services/util.service';
 import { requiredText } from '../../../util/form-validators';
-
-const text = (...validators: (typeof Validators.required)[]) => new FormControl('', { nonNullable: true, validators });
-const digitsOf = (value: string) => value.replace(/\D/g, '');
+import { digitsOf, formatPhoneToShow } from '../../../util/formatters';
 
 /** Founds a condo that the system doesn't hold yet. */
 @Component({
@@ -50,23 +49,24 @@ export class AddNewCondoPage implements OnInit {
   private readonly numberField = viewChild.required<unknown, ElementRef<HTMLElement>>('number', { read: ElementRef });
 
   protected readonly newCondoForm = new FormGroup({
-    nome: text(requiredText, Validators.minLength(3)),
-    phone: text(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
-    cnpj: text(Validators.minLength(18), Validators.maxLength(18)),
-    zipCode: text(Validators.required, Validators.minLength(9), Validators.maxLength(9)),
-    endereco: text(requiredText),
-    numero: text(requiredText),
-    cidade: text(requiredText),
-    estado: text(Validators.required),
-    tipo: text(Validators.required),
+    nome: textControl(requiredText, Validators.minLength(3)),
+    phone: textControl(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
+    cnpj: textControl(Validators.minLength(18), Validators.maxLength(18)),
+    zipCode: textControl(Validators.required, Validators.minLength(9), Validators.maxLength(9)),
+    endereco: textControl(requiredText),
+    numero: textControl(requiredText),
+    cidade: textControl(requiredText),
+    estado: textControl(Validators.required),
+    tipo: textControl(Validators.required),
   });
   protected readonly fields = this.newCondoForm.controls;
   protected readonly addressFields = [this.fields.endereco, this.fields.cidade, this.fields.estado];
   protected readonly states = this.util.getUfList().map((code) => ({ value: code, label: code }));
   protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
-  protected readonly maskPhone = this.util.formatPhone<string>;
+  protected readonly maskPhone = formatPhoneToShow<string>;
   protected readonly maskCnpj = (typed: string) => this.util.formatValue('##.###.###/####-##', typed);
-  protected readonly everyRule = everyRule;
+  /** One line for whichever rule fails. */
+  protected readonly everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
   protected readonly condoPicture = signal<File | undefined>(undefined);
   protected readonly isUploadingImage = signal(false);
 
@@ -188,6 +188,3 @@ export class AddNewCondoPage implements OnInit {
 }
 
 const answerOf = <T>(request: Observable<T>): Promise<T> => firstValueFrom(withTimeout(request));
-
-/** One line for whichever rule fails. */
-const everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });

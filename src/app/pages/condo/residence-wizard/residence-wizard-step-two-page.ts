@@ -4,6 +4,7 @@ import { AbstractControl, FormControl, FormRecord, ReactiveFormsModule, Validati
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Field } from '../../../components/form/field';
+import { textControl } from '../../../components/form/text-control';
 import { Header } from '../../../components/header/header';
 import { Dialogs } from '../../../services/dialogs';
 import { Navigation } from '../../../services/navigation';
@@ -60,8 +61,7 @@ export class ResidenceWizardStepTwoPage implements OnInit {
   ngOnInit(): void {
     this.keys = Array.from({ length: Number(this.building().numberOfBlocks) }, (_, index) => String(index));
     for (const key of this.keys) {
-      const validators = [requiredText, (control: AbstractControl<string>) => this.uniqueBlockValidator(control)];
-      this.form.addControl(key, new FormControl('', { nonNullable: true, validators }));
+      this.form.addControl(key, textControl(requiredText, (control) => this.uniqueBlockValidator(control)));
     }
   }
 

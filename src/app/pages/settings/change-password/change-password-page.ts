@@ -1,10 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { debounceTime } from 'rxjs';
 import { Field } from '../../../components/form/field';
+import { textControl } from '../../../components/form/text-control';
 import { Header } from '../../../components/header/header';
 import { hideKeyboard } from '../../../device/keyboard';
 import { Actions } from '../../../services/actions';
@@ -24,18 +25,11 @@ export class ChangePasswordPage {
   private readonly users = inject(UserService);
   private readonly page = injectPage();
 
-  protected readonly currentPassword = new FormControl('', { nonNullable: true, validators: [Validators.required] });
-  protected readonly newPassword = new FormControl('', {
-    nonNullable: true,
-    validators: [Validators.required, Validators.minLength(4)],
-  });
-  protected readonly newPasswordConfirmation = new FormControl('', {
-    nonNullable: true,
-    validators: [
-      Validators.required,
-      ({ value }) => (!value || value === this.newPassword.value ? null : { newPasswordValidator: true }),
-    ],
-  });
+  protected readonly currentPassword = textControl(Validators.required);
+  protected readonly newPassword = textControl(Validators.required, Validators.minLength(4));
+  protected readonly newPasswordConfirmation = textControl(Validators.required, ({ value }) =>
+    !value || value === this.newPassword.value ? null : { newPasswordValidator: true },
+  );
   private readonly form = new FormGroup({
     currentPassword: this.currentPassword,
     newPassword: this.newPassword,

@@ -1,20 +1,21 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { merge } from 'rxjs';
 import { OutsideServices } from '../../../../settings';
-import { PageState } from '../../../components/list/page-state';
 import { Field } from '../../../components/form/field';
+import { textControl } from '../../../components/form/text-control';
+import { PageState } from '../../../components/list/page-state';
 import { Actions } from '../../../services/actions';
 import { Dialogs } from '../../../services/dialogs';
 import { Navigation } from '../../../services/navigation';
 import { SessionService } from '../../../services/session.service';
 import { UserService } from '../../../services/user.service';
 
-const password = () => new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.minLength(4)] });
+const password = () => textControl(Validators.required, Validators.minLength(4));
 
 /** Ends a password reset: the link of the mail leads here with its key. */
 @Component({

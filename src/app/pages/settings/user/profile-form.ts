@@ -3,7 +3,7 @@ import { IdDocument } from '../../../models/id-document';
 import { User } from '../../../models/user';
 import { calendarDay } from '../../../util/dates';
 import { isValidCnpj, isValidCpf } from '../../../util/form-validators';
-import { formatPhoneToShow } from '../../../util/formatters';
+import { digitsOf, formatPhoneToShow } from '../../../util/formatters';
 
 const DOCUMENTS = ['cpf', 'cnpj', 'rg', 'passport', 'ra'] as const;
 
@@ -41,7 +41,7 @@ export function createProfileForm(user: User) {
 export function readProfile(form: ProfileForm, user: User) {
   const { firstName, lastName, birthDate, occupation, maritalStatus, specialNeeds, specialNeedsDetails, panicWord, ...rest } =
     form.getRawValue();
-  const phones = [rest.phone, rest.phone2, rest.phone3].map((phone) => phone.replace(/\D/g, '')).filter(Boolean);
+  const phones = [rest.phone, rest.phone2, rest.phone3].map(digitsOf).filter(Boolean);
   const edited = new User({ ids: user.ids });
   for (const type of DOCUMENTS) {
     const stored = user[type];

@@ -1,12 +1,13 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormControl, ReactiveFormsModule, Validators } from '@angular/forms';
+import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
+import { textControl } from '../../../../components/form/text-control';
 import { Header } from '../../../../components/header/header';
 import { PageState } from '../../../../components/list/page-state';
 import { Json } from '../../../../models/entity';
@@ -44,7 +45,7 @@ export class ModalResidentPicker {
 
   private readonly user = inject(SessionService).user;
   private readonly condo = this.user?.defaultCondo;
-  protected readonly searchUser = new FormControl('', { nonNullable: true, validators: [Validators.minLength(3)] });
+  protected readonly searchUser = textControl(Validators.minLength(3));
   protected readonly text = signal('');
   protected readonly tooShort = signal(false);
   protected readonly status = signal<'LOADING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
