@@ -7,13 +7,14 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { debounceTime } from 'rxjs';
 import { Field } from '../../../components/form/field';
+import { textControl } from '../../../components/form/text-control';
 import { Header } from '../../../components/header/header';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
 import { Navigation } from '../../../services/navigation';
+import { digitsOf } from '../../../util/formatters';
 import { exampleNumber } from './building';
 
-const countField = () =>
-  new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.maxLength(2), notZeroValidator] });
+const countField = () => textControl(Validators.required, Validators.maxLength(2), notZeroValidator);
 
 /** Asks for the shape of the condo's buildings. */
 @Component({
@@ -37,7 +38,7 @@ export class ResidenceWizardStepOnePage {
   protected readonly groundApartments = new FormControl(false, { nonNullable: true });
   protected readonly shouldAddZero = new FormControl(false, { nonNullable: true });
   protected readonly preview = signal('');
-  protected readonly replaceNonDigits = (text: string) => text.replace(/\D/g, '');
+  protected readonly replaceNonDigits = digitsOf;
 
   constructor() {
     this.counts.numberOfFloors.valueChanges.pipe(debounceTime(700), takeUntilDestroyed()).subscribe(() => this.generatePreview());
