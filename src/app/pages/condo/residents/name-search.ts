@@ -14,10 +14,15 @@ export function searchWords(text: string): string[] {
   return text.trim().toLowerCase().split(' ').map(stripAccents);
 }
 
+/** A pattern that finds the text as it was typed. */
+export function escapePattern(text: string): string {
+  return text.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
+}
+
 /** One condition for each word: it stands in the first or the last name, with or without accents. */
 export function nameConditions(words: readonly string[]): Query[] {
   return words.map((word) => {
-    const $regex = word.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`).replace(/[aeiou]/g, (vowel) => VOWELS[vowel]);
+    const $regex = escapePattern(word).replace(/[aeiou]/g, (vowel) => VOWELS[vowel]);
     return { $or: ['firstName', 'lastName'].map((field) => ({ [field]: { $regex, $options: 'i' } })) };
   });
 }

@@ -21,6 +21,7 @@ import { ResidenceService } from '../../../../services/residence.service';
 import { SessionService } from '../../../../services/session.service';
 import { UtilService } from '../../../../services/util.service';
 import { Query } from '../../../../util/query';
+import { escapePattern } from '../../residents/name-search';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
 
@@ -85,6 +86,7 @@ export class CondoResidencesPage {
   private async getFullData(): Promise<void> {
     const search = this.residences.search().trim();
     this.opening = forkJoin([this.getResidenceRequesters$(), this.getCondoResidences$({ page: 0, limit: LIMIT, search })]).pipe(share());
+    // Both lists ask for their first page right here, before `opening` is forgotten.
     const loads = [this.residenceRequesters.load(), this.residences.load()];
     this.opening = undefined;
     await Promise.all(loads);
@@ -102,13 +104,12 @@ export class CondoResidencesPage {
   }
 
   private getCondoResidences$({ page, limit, search }: PageRequest): Observable<Answer> {
-    const $regex = search.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
     return this.getResidences({
       'requesters.0': { $exists: false },
       $sort: 'identification',
       $page: page,
       $limit: limit,
-      ...(search && { $and: [{ $or: [{ identification: { $regex, $options: 'i' } }] }] }),
+      ...(search && { $and: [{ $or: [{ identification: { $regex: escapePattern(search), $options: 'i' } }] }] }),
     });
   }
 
