@@ -1,13 +1,15 @@
-import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
-import { FormControl, Validators } from '@angular/forms';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { catchError, EMPTY, exhaustMap, filter, fromEvent, startWith, Subscription } from 'rxjs';
 import { SelectField } from '../../components/form/select-field';
+import { textControl } from '../../components/form/text-control';
 import { Header } from '../../components/header/header';
 import { Condo } from '../../models/condo';
 import { Notification } from '../../models/notification';
+import { RESIDENCE_ROLES } from '../../models/residence-role';
 import { User } from '../../models/user';
 import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '../../services/actions';
@@ -19,11 +21,7 @@ import { Navigation } from '../../services/navigation';
 import { PushNotificationService } from '../../services/push-notification.service';
 import { SessionService } from '../../services/session.service';
 import { UserService } from '../../services/user.service';
-
-interface ChosenResidence {
-  _id: string;
-  identification: string;
-}
+import type { PickedResidence } from '../condo/residence-picker/residence-picker-modal';
 
 /** Where a person waits until the administration of a condo lets them in. */
 @Component({
@@ -33,7 +31,7 @@ interface ChosenResidence {
   templateUrl: './pending-condo-approval-page.html',
   styleUrl: './pending-condo-approval-page.scss',
 })
-export class PendingCondoApprovalPage implements OnInit {
+export class PendingCondoApprovalPage {
   readonly condo = input.required<Condo>();
   /** Handed on to the page that adds a condo. */
   readonly user = input.required<User>();
@@ -53,19 +51,15 @@ export class PendingCondoApprovalPage implements OnInit {
   private listening?: Subscription;
 
   protected readonly RESIDENCE_ROLES = [
-    { value: 'OWNER_AND_RESIDENT', label: `Proprietário e ${this.labels.transform('resident')}` },
-    { value: 'OWNER_ONLY', label: 'Somente proprietário' },
-    { value: 'RESIDENT_ONLY', label: `Somente ${this.labels.transform('resident')}` },
+    { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${this.labels.transform('resident')}` },
+    { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Somente proprietário' },
+    { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `Somente ${this.labels.transform('resident')}` },
   ];
   protected readonly imageSrc = computed(() => this.condo().pictures[0]?.url || 'assets/img/icon-condominios.png');
   private readonly condoWord = computed(() => this.condo().words.condo.singular || 'condomínio');
-  protected readonly hasResidenceRequester = signal(false);
-  protected readonly residenceRequest = signal<ChosenResidence | undefined>(undefined);
-  protected readonly roleRequest = new FormControl('', { nonNullable: true, validators: [Validators.required] });
-
-  ngOnInit(): void {
-    this.checkResidenceRequesterValues();
-  }
+  protected readonly hasResidenceRequester = linkedSignal(() => this.signedIn?.residenceRequester?.condo === this.condo().id);
+  protected readonly residenceRequest = signal<PickedResidence | undefined>(undefined);
+  protected readonly roleRequest = textControl(Validators.required);
 
   ionViewWillEnter(): void {
     this.listening = this.events.on('USER-APPROVED').subscribe((notification) => void this.enterCondo(notification));
@@ -127,11 +121,6 @@ export class PendingCondoApprovalPage implements OnInit {
     if (await this.dialogs.confirm({ title: 'Sair', message })) {
       await this.entrance.leave();
     }
-  }
-
-  private checkResidenceRequesterValues(): void {
-    const requestedIn = this.signedIn?.residenceRequester?.condo;
-    this.hasResidenceRequester.set(!!requestedIn && requestedIn === this.condo().id);
   }
 
   private async enterCondo(notification: Notification): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -54,7 +54,7 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
   templateUrl: './create-user-modal.html',
   styleUrl: './create-user-modal.scss',
 })
-export class CreateUserModal implements OnInit {
+export class CreateUserModal {
   readonly invite = input(false);
 
   private readonly actions = inject(Actions);
@@ -67,7 +67,8 @@ export class CreateUserModal implements OnInit {
 
   private readonly user = inject(SessionService).user;
   private readonly condo = this.user?.defaultCondo;
-  protected readonly inviting = signal(false);
+  private readonly isAdmin = !!this.user && (this.user.isAdmin() || this.user.isOwner());
+  protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
   protected readonly isUploadingImage = signal(false);
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<Residence | null>(null);
@@ -83,14 +84,6 @@ export class CreateUserModal implements OnInit {
   protected readonly formatCpf = formatCpf<string>;
   protected readonly formatCnpj = formatCnpj<string>;
   protected readonly formatPhone = formatPhone<string>;
-
-  ngOnInit(): void {
-    this.inviting.set(!this.isAdmin() && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
-  }
-
-  private isAdmin(): boolean {
-    return !!this.user && (this.user.isAdmin() || this.user.isOwner());
-  }
 
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
@@ -141,7 +134,7 @@ export class CreateUserModal implements OnInit {
       ...(residenceRole === RESIDENCE_ROLES.OWNER_ONLY ? [] : [this.residenceService.addUserToResidence(...link)]),
     ];
     // Owners who have given their unit away can't let anybody in any more: that comes last.
-    return this.isAdmin() ? forkJoin(requests) : concat(...requests.reverse()).pipe(toArray());
+    return this.isAdmin ? forkJoin(requests) : concat(...requests.reverse()).pipe(toArray());
   }
 
   private describe({ originalErrorMessage, message }: AppError): string {

@@ -1,4 +1,4 @@
-import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -34,15 +34,12 @@ export class NotificationConfigModal implements OnInit {
   private readonly user = this.session.user ?? new User();
   private readonly preferences = signal(notificationPreferences(this.user));
   private readonly role = this.user.isOwner() ? 'OWNER' : this.user.role;
+  protected readonly shown = computed(() => this.preferences().filter(({ roles }) => roles.some((role) => role === this.role)));
 
   ngOnInit(): void {
     if (!this.notificationType()) {
       void this.page.close();
     }
-  }
-
-  protected shown(): NotificationPreference[] {
-    return this.preferences().filter(({ roles }) => roles.some((role) => role === this.role));
   }
 
   protected choose(changed: NotificationPreference, wanted: boolean): void {
