@@ -2,6 +2,7 @@ import { hashed } from '../engine/accounts';
 import { collectionNamed, newId, type Row } from '../engine/store';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
+import { joinUnit, requestUnit, setVoter } from '../resources/links';
 
 type Seed = Record<string, (Record<string, unknown> & Partial<Row>)[]>;
 
@@ -25,27 +26,17 @@ export async function loadSeed(seed: Seed): Promise<void> {
 
 /** A seed may name a person's place in a residence on either side. */
 function linkUp(): void {
-  const sides = [
-    ['residencesUser', 'users'],
-    ['residencesRequester', 'requesters'],
-  ] as const;
-  for (const [own, theirs] of sides) {
-    const units = new Map<string, Set<string>>();
-    const link = (unit: string, user: string): unknown => (units.get(unit) ?? units.set(unit, new Set()).get(unit)!).add(user);
-    for (const residence of residences.all()) for (const user of residence[theirs]) link(residence._id, user);
-    for (const user of users.all()) for (const unit of user[own]) link(unit, user._id);
-    const people = new Map<string, string[]>();
-    for (const [unit, ids] of units) {
-      residences.load(unit, { ...residences.get(unit)!, [theirs]: [...ids] });
-      for (const id of ids) (people.get(id) ?? people.set(id, []).get(id)!).push(unit);
-    }
-    for (const [id, list] of people) users.load(id, { ...users.get(id)!, [own]: list });
+  const each = (units: string[], people: string[], link: (unit: string, person: string) => void): void => {
+    for (const unit of units) for (const id of people) if (residences.get(unit) && users.get(id)) link(unit, id);
+  };
+  for (const { _id, requesters, users: people, voter } of [...residences.all()]) {
+    each([_id], requesters, requestUnit);
+    each([_id], people, joinUnit);
+    each([_id], voter ? [voter] : [], setVoter);
   }
-  for (const { _id, voter } of [...residences.all()]) {
-    const user = users.get(voter);
-    if (user && !user.residencesVoter.includes(_id)) users.load(user._id, { ...user, residencesVoter: [...user.residencesVoter, _id] });
-  }
-  for (const user of [...users.all()]) {
-    for (const unit of user.residencesVoter) if (residences.get(unit)?.voter !== user._id) residences.load(unit, { ...residences.get(unit)!, voter: user._id });
+  for (const { _id, residencesRequester, residencesUser, residencesVoter } of [...users.all()]) {
+    each(residencesRequester, [_id], requestUnit);
+    each(residencesUser, [_id], joinUnit);
+    each(residencesVoter, [_id], setVoter);
   }
 }

@@ -4,15 +4,14 @@ import { asList, type Query } from './query';
 import { has, MEMBERS } from './rights';
 import { type Collection, collectionNamed, type Reader, type Row } from './store';
 
-/** What an answer shows of a record: the chosen fields, and the references to fill in. */
+/** What an answer shows of a record: the chosen fields (without `select` all), and the references to fill in. */
 export interface View {
   select?: Record<string, View | undefined>;
   populate?: Record<string, View>;
 }
 type Raw = Record<string, unknown>;
 
-export const whole: View = {};
-
+/** Reads `$select`: names with spaces or commas between them, dotted ones for members of an object. */
 function selection(names: unknown): View['select'] {
   if (typeof names !== 'string') return undefined;
   const chosen: Record<string, View> = Object.create(null);
@@ -26,6 +25,7 @@ function selection(names: unknown): View['select'] {
   return Object.keys(chosen).length > 0 ? chosen : undefined;
 }
 
+/** Reads `$populate`: names or `{ path, select, populate }`; a path may hold several names, and dots that lead into what is filled in. */
 function population(sent: unknown): View['populate'] {
   const result: Record<string, View> = Object.create(null);
   for (const entry of asList(sent)) {
@@ -54,40 +54,44 @@ export function isReadable(collection: Collection<any>, record: Row, reader: Rea
   return !condo || has(reader.user, condo, ...MEMBERS);
 }
 
-/** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
-export function present(collection: Collection<any>, record: Row, reader: Reader, view: View = whole): Raw {
-  const clear = collection.options.clear?.(reader, record as never) ?? false;
-  return { _id: record._id, ...members(collection.fields, record as unknown as Raw, reader, view, clear, record) };
+/** A reader of one record. `clear`: its own and masked values are theirs to see. */
+interface Audience extends Reader {
+  readonly clear: boolean;
 }
 
-function members(fields: Fields, values: Raw, reader: Reader, view: View, clear: boolean, record: Row): Raw {
+/** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
+export function present(collection: Collection<any>, record: Row, reader: Reader, view: View = {}): Raw {
+  const clear = collection.options.clear?.(reader, record as never) ?? false;
+  return { _id: record._id, ...members(collection.fields, record as unknown as Raw, { user: reader.user, base: reader.base, clear }, view) };
+}
+
+function members(fields: Fields, values: Raw, reader: Audience, { select, populate }: View): Raw {
   const result: Raw = {};
   for (const name in fields) {
     const field = fields[name]!;
-    const inner = view.populate?.[name];
-    if (field.hidden || (field.own && !clear) || (field.lazy && !inner) || (view.select && !view.select[name])) continue;
-    const value = field.compute ? field.compute(record as never, reader.base) : values[name];
+    const filled = populate?.[name];
+    if (field.hidden || (field.own && !reader.clear) || (field.lazy && !filled) || (select && !select[name])) continue;
+    const value = field.compute ? field.compute(values as never, reader.base) : values[name];
     if (value === undefined || value === null) continue;
-    result[name] = show(field, value, reader, { select: field.fields || field.of?.fields ? view.select?.[name]?.select : undefined, populate: inner && { '': inner } }, clear, record);
+    result[name] = show(field, value, reader, filled, select?.[name]?.select);
   }
   return result;
 }
 
-/** `view.populate['']` is the populate entry of this very field. */
-function show(field: Field, value: unknown, reader: Reader, view: View, clear: boolean, record: Row): unknown {
-  const entry = view.populate?.[''];
+/** `filled`: what to show of the records behind references, if they are to be filled in; `select`: the members of an object to show. */
+function show(field: Field, value: unknown, reader: Audience, filled?: View, select?: View['select']): unknown {
   switch (field.kind) {
     case 'ref':
-      return entry ? filledIn(field, value as string, reader, entry) : value;
+      return filled ? filledIn(field, value as string, reader, filled) : value;
     case 'list': {
-      const items = (value as unknown[]).map((item) => show(field.of!, item, reader, view, clear, record));
-      return entry && field.of!.kind === 'ref' ? items.filter((item) => item !== null) : items;
+      const items = (value as unknown[]).map((item) => show(field.of!, item, reader, filled, select));
+      return filled && field.of!.kind === 'ref' ? items.filter((item) => item !== null) : items;
     }
     case 'object':
-      return members(field.fields!, value as Raw, reader, { select: view.select, populate: entry?.populate }, clear, record);
+      return members(field.fields!, value as Raw, reader, { select, populate: filled?.populate });
     default:
       if (field.shown) return field.shown(value, reader.base);
-      return field.mask && !clear ? maskValue(field.mask, value) : value;
+      return field.mask && !reader.clear ? maskValue(field.mask, value) : value;
   }
 }
 
@@ -99,10 +103,8 @@ function filledIn(field: Field, id: string, reader: Reader, view: View): Raw | n
 }
 
 /** One masked field in clear, for those who may reveal it. */
-export function reveal(collection: Collection<any>, record: Row, name: string, reader: Reader, query: Query): Raw {
+export function reveal(collection: Collection<any>, record: Row, name: string, reader: Reader, view: View): Raw {
   const field = collection.fields[name]!;
-  const entry = viewOf(query).populate?.[name];
   const value = (record as unknown as Raw)[name] ?? (field.kind === 'list' ? [] : '');
-  return { [name]: show(field, value, reader, { populate: entry && { '': entry } }, true, record) };
+  return { [name]: show(field, value, { user: reader.user, base: reader.base, clear: true }, view.populate?.[name]) };
 }
-

@@ -4,7 +4,7 @@ import { signedIn } from './accounts';
 import { Context } from './context';
 import { forbidden, notFound } from './failure';
 import type { Fields, Values } from './fields';
-import { reveal } from './present';
+import { reveal, viewOf } from './present';
 import { isAllowed, type Rights } from './rights';
 import { atomic, type Collection, collectionNamed, type RecordOf } from './store';
 
@@ -173,7 +173,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       run: (ctx, record: R) => {
         const { field } = ctx.params;
         if (!field || !fields.includes(field)) throw notFound('Field');
-        return reveal(collection, record, field, ctx, ctx.query);
+        return reveal(collection, record, field, ctx, viewOf(ctx.query));
       },
     });
   }
