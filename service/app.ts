@@ -1,17 +1,16 @@
 import Fastify, { type FastifyInstance } from 'fastify';
 import { readFileSync } from 'node:fs';
 import { openAccounts } from './engine/accounts';
-import { setAddress } from './engine/address';
 import { compressAnswers } from './engine/compress';
 import { Failure } from './engine/failure';
-import { serveOutbox } from './engine/mail';
-import { serveOutside } from './engine/outside';
+import { closeJournal, keepLoaded, openJournal, saved } from './engine/journal';
+import { serveOutbox, setAddress } from './engine/mail';
 import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
-import { closeStore, keepLoaded, openStore, saved } from './engine/store';
 import { openUploads, registerMultipart, serveUploads } from './engine/uploads';
 import { holdsDemo, seedDemo } from './demo';
 import { loadSeed } from './demo/seed';
+import { serveOutside } from './outside';
 import { resources } from './resources';
 import { serveActivation } from './resources/activation';
 
@@ -101,7 +100,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const url = `http://${host === '127.0.0.1' || host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${bound}`;
   try {
     setAddress(url);
-    const hadRecords = await openStore(dataDir);
+    const hadRecords = await openJournal(dataDir);
     openAccounts(dataDir);
     await openUploads(dataDir);
     if (!hadRecords) {
@@ -114,7 +113,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   } catch (error) {
     ready();
     await app.close();
-    await closeStore();
+    await closeJournal();
     throw error;
   }
   return {
@@ -122,7 +121,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     isDemo,
     close: async () => {
       await app.close();
-      await closeStore();
+      await closeJournal();
     },
   };
 }

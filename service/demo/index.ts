@@ -2,7 +2,7 @@ import { hashed } from '../engine/accounts';
 import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { joinUnit, placeIn, setVoter } from '../resources/links';
+import { joinUnit, placeIn, setVoter } from '../records/links';
 import { building, portrait } from './pictures';
 import { seedContacts, seedPosts } from './posts';
 

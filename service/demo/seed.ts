@@ -2,7 +2,7 @@ import { hashed } from '../engine/accounts';
 import { collectionNamed, newId, type Row } from '../engine/store';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
-import { joinUnit, requestUnit, setVoter } from '../resources/links';
+import { joinUnit, requestUnit, setVoter } from '../records/links';
 
 type Seed = Record<string, (Record<string, unknown> & Partial<Row>)[]>;
 

@@ -1,12 +1,15 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
-import { type User } from '../records/users';
-import { address } from './address';
+import type { User } from '../records/users';
 import { Failure } from './failure';
 import { date, ref, text } from './fields';
 import { page } from './page';
 import { Collection } from './store';
 import { escapeHtml } from './text';
+
+/** The service's own address, for the links in mails. */
+let address = '';
+export const setAddress = (url: string): void => void (address = url);
 
 const KEY_LIFE = 24 * 3600_000;
 const KEPT = 500;
@@ -45,7 +48,7 @@ export function sendActivation(user: User): void {
     to: user.email!,
     subject: 'Ative sua conta',
     text: `Olá, ${user.firstName || 'tudo bem'}! Para ativar sua conta, abra o link abaixo. Ele vale por 24 horas.`,
-    link: `${address()}${path}?activationKey=${newKey(user)}`,
+    link: `${address}${path}?activationKey=${newKey(user)}`,
   });
 }
 
@@ -54,7 +57,7 @@ export function sendReset(user: User): void {
     to: user.email!,
     subject: 'Redefina sua senha',
     text: `Olá, ${user.firstName || 'tudo bem'}! Para escolher uma nova senha, abra o link abaixo. Ele vale por 24 horas. Se você não pediu isso, ignore este e-mail.`,
-    link: `${address()}/?activationKey=${newKey(user)}`,
+    link: `${address}/?activationKey=${newKey(user)}`,
   });
 }
 

@@ -10,9 +10,9 @@ import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
 import { type FileRecord, files } from '../records/files';
 import { badRequest, Failure } from './failure';
+import { keepNames } from './journal';
 import { extensionFor, extensionOf, typeOf } from './mime';
 import { sendFile } from './send';
-import { keepNames } from './store';
 
 const LARGEST = 100_000_000;
 const THUMBNAIL = 480;

@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { Context } from '../engine/context';
+import { saved } from '../engine/journal';
 import { page } from '../engine/page';
-import { atomic, saved } from '../engine/store';
+import { atomic } from '../engine/store';
 import { activate } from './users';
 
 /** Where the link of the activation e-mail leads. */

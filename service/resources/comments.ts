@@ -6,9 +6,9 @@ import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
+import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
-import { including, without } from './links';
 import { concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */

@@ -4,7 +4,7 @@ import { forbidden } from '../engine/failure';
 import { route, serve } from '../engine/resource';
 import { anyone, has, MANAGERS, MEMBERS, type Right } from '../engine/rights';
 import { type Condo, condos } from '../records/condos';
-import { placeIn } from './links';
+import { placeIn } from '../records/links';
 
 /** What a person who looks for a condo gets to see of it. */
 const CARD = 'name type address number city state pictures params';

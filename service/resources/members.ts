@@ -6,9 +6,9 @@ import { notify } from '../engine/notify';
 import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { leaveCondo, placeIn } from './links';
 import { email } from './users';
 
 const PATH = 'condos/:condo/users';

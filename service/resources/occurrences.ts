@@ -11,10 +11,10 @@ import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos } from '../records/condos';
 import { comments } from '../records/comments';
+import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
-import { including, without } from './links';
 
 type Change = 'edit' | 'remove' | 'cancel' | 'close';
 

@@ -7,9 +7,9 @@ import { serve } from '../engine/resource';
 import { belongs, isAllowed, MANAGERS, MEMBERS, peopleOf, type Right, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { files } from '../records/files';
+import { emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from '../records/links';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from './links';
 import { notifyOfRequest } from './users';
 
 const voter: Right<Residence> = ({ user }, residence) => residence.voter === user._id;

@@ -8,10 +8,10 @@ import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { condosOf, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { condosOf, leaveCondo, leaveUnit, requestUnit } from './links';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;

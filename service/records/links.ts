@@ -1,6 +1,6 @@
-import { condos } from '../records/condos';
-import { residences } from '../records/residences';
-import { CONDO_LISTS, type User, users } from '../records/users';
+import { condos } from './condos';
+import { residences } from './residences';
+import { CONDO_LISTS, type User, users } from './users';
 
 /*
  * Who belongs to which condo and residence stands on both sides. These are the only places that write it.

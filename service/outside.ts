@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { page } from './page';
+import { page } from './engine/page';
 
 /** A few real postal codes, in place of the public look-up service. */
 const POSTAL_CODES = `
