@@ -30,7 +30,7 @@ export function asList(value: unknown): unknown[] {
 }
 
 /** The field behind a dotted path, and how to read it. Hidden and unknown fields read as absent. */
-function resolve(fields: Fields, path: string, open: boolean): { field: Field; read: (record: Raw) => unknown } | undefined {
+function resolve(fields: Fields, path: string): { field: Field; read: (record: Raw) => unknown } | undefined {
   const names = path.split('.');
   let field: Field | undefined = { kind: 'object', fields };
   let compute: Field['compute'];
@@ -43,7 +43,7 @@ function resolve(fields: Fields, path: string, open: boolean): { field: Field; r
     if (field.kind === 'list') field = field.of!;
     if (!field.fields || !Object.hasOwn(field.fields, name)) return undefined;
     field = field.fields[name]!;
-    if (field.hidden || field.own || (isSealed(field) && !open)) return undefined;
+    if (field.hidden || field.own || isSealed(field)) return undefined;
     if (index === 0) compute = field.compute;
   }
   const [first, ...rest] = names as [string, ...string[]];
@@ -100,8 +100,9 @@ function operator(field: Field, name: string, sent: unknown, all: Raw, path: str
     }
     case '$elemMatch': {
       if (!isObject(sent)) throw badRequest(`"${path}[$elemMatch]" needs conditions`);
-      const inner = element.fields ? filter(element.fields, sent, true) : (condition(element, sent, path) as (item: Raw) => boolean);
-      return any((item) => (element.fields ? isObject(item) : true) && inner(item as Raw));
+      if (!element.fields) return any(condition(element, sent, path));
+      const matches = filter(element.fields, sent);
+      return any((item) => isObject(item) && matches(item));
     }
     case '$regex':
       return any(patternTest(sent, all['$options'], path));
@@ -121,14 +122,14 @@ function condition(field: Field, sent: unknown, path: string): Test {
   return (value) => tests.every((test) => test(value));
 }
 
-/** Turns the conditions of a query into one test. `open`: masked values may be searched. */
-export function filter(fields: Fields, query: Query, open = false): (record: Raw) => boolean {
+/** Turns the conditions of a query into one test. */
+export function filter(fields: Fields, query: Query): (record: Raw) => boolean {
   const tests: ((record: Raw) => boolean)[] = [];
   for (const [path, sent] of Object.entries(query)) {
     if (path === '$and' || path === '$or') {
       const parts = asList(sent).map((part) => {
         if (!isObject(part)) throw badRequest(`"${path}" needs conditions`);
-        return filter(fields, part, open);
+        return filter(fields, part);
       });
       if (parts.length === 0) continue;
       tests.push(path === '$and' ? (record) => parts.every((part) => part(record)) : (record) => parts.some((part) => part(record)));
@@ -137,10 +138,10 @@ export function filter(fields: Fields, query: Query, open = false): (record: Raw
     if (path.startsWith('$')) throw badRequest(`Unknown operator "${path.slice(0, 40)}"`);
     const nested = isObject(sent) && Object.keys(sent).some((key) => !key.startsWith('$'));
     if (nested) {
-      tests.push(filter(fields, Object.fromEntries(Object.entries(sent).map(([key, value]) => [`${path}.${key}`, value])), open));
+      tests.push(filter(fields, Object.fromEntries(Object.entries(sent).map(([key, value]) => [`${path}.${key}`, value]))));
       continue;
     }
-    const found = resolve(fields, path, open);
+    const found = resolve(fields, path);
     const test = condition(found?.field ?? { kind: 'free' }, sent, path);
     tests.push(found ? (record) => test(found.read(record)) : () => test(undefined));
   }
@@ -156,7 +157,7 @@ function rank({ kind }: Field, value: unknown): string | number | undefined {
 function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/).flatMap((name) => {
-    const found = name && resolve(fields, name.replace(/^-/, ''), false);
+    const found = name && resolve(fields, name.replace(/^-/, ''));
     return found ? [{ ...found, down: name.startsWith('-') }] : [];
   });
   if (keys.length === 0) return records;
