@@ -38,13 +38,13 @@ const NEIGHBOURS = `Helena Prado|Marcos Vieira|Júlia Tavares|Otávio Lins|Renat
 export async function seedDemo(whiteLabel: string): Promise<void> {
   const password = await hashed(PASSWORD);
   let count = 0;
-  const person = async (name: string, email: string, values: Partial<User> = {}): Promise<User> => {
+  const person = async (name: string, login: string, values: Partial<User> = {}): Promise<string> => {
     const n = count++;
     const [firstName, ...rest] = name.split(' ');
-    return users.insert({
+    const { _id } = users.insert({
       firstName,
       lastName: rest.join(' '),
-      email,
+      email: `${login}@moradix.test`,
       password,
       activated: true,
       phones: [`119${String(81_234_567 + n * 1_357).slice(0, 8)}`],
@@ -53,22 +53,20 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       picture: (await portrait(name, n))._id,
       ...values,
     });
+    return _id;
   };
 
-  const people = await Promise.all(
-    [
-      ['Ana Lima', 'ana', { occupation: 'Arquiteta', maritalStatus: 'MARRIED' }],
-      ['Gil Teixeira', 'gil', { occupation: 'Contador' }],
-      ['Caio Mendes', 'caio', { occupation: 'Porteiro' }],
-      ['Davi Souza', 'davi', { occupation: 'Zelador' }],
-      ['Bruno Carvalho', 'bruno', { occupation: 'Professor', maritalStatus: 'SINGLE' }],
-      ['Carla Menezes', 'carla', { occupation: 'Enfermeira' }],
-      ['Eva Martins', 'eva', {}],
-      ['Nina Castro', 'nina', {}],
-    ].map(([name, login, values]) => person(name as string, `${login}@moradix.test`, values as Partial<User>)),
-  );
-  const [ana, gil, caio, davi, bruno, carla, eva] = people.map(({ _id }) => _id) as [string, string, string, string, string, string, string];
-  const neighbours = await Promise.all(NEIGHBOURS.map((name, index) => person(name, `morador${index + 1}@moradix.test`)));
+  const [ana, gil, caio, davi, bruno, carla, eva] = await Promise.all([
+    person('Ana Lima', 'ana', { occupation: 'Arquiteta', maritalStatus: 'MARRIED' }),
+    person('Gil Teixeira', 'gil', { occupation: 'Contador' }),
+    person('Caio Mendes', 'caio', { occupation: 'Porteiro' }),
+    person('Davi Souza', 'davi', { occupation: 'Zelador' }),
+    person('Bruno Carvalho', 'bruno', { occupation: 'Professor', maritalStatus: 'SINGLE' }),
+    person('Carla Menezes', 'carla', { occupation: 'Enfermeira' }),
+    person('Eva Martins', 'eva'),
+    person('Nina Castro', 'nina'),
+  ]);
+  const neighbours = await Promise.all(NEIGHBOURS.map((name, index) => person(name, `morador${index + 1}`)));
 
   const condo = async (_id: string, name: string, type: Condo['type'], values: Partial<Condo>): Promise<void> => {
     const picture = await building(name, type!);
@@ -118,8 +116,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   placeIn(AURORA, carla, 'condos');
   placeIn(AURORA, eva, 'condosRequester');
   placeIn(VILA, ana, 'condos');
-  placeIn(VILA, neighbours[0]!._id, 'condosOwner');
-  placeIn(VILA, neighbours[0]!._id, 'condosAdmin');
+  placeIn(VILA, neighbours[0]!, 'condosOwner');
+  placeIn(VILA, neighbours[0]!, 'condosAdmin');
   placeIn(IPE, gil, 'condosOwner');
   placeIn(IPE, gil, 'condosAdmin');
 
@@ -131,14 +129,14 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   setVoter(flat('202B'), carla);
   joinUnit(houses[0]!, ana);
   const free = flats.filter((id) => residences.get(id)!.users.length === 0);
-  neighbours.slice(1).forEach(({ _id }, index) => {
+  neighbours.slice(1).forEach((neighbour, index) => {
     const home = index < 14 ? AURORA : VILA;
-    placeIn(home, _id, 'condos');
+    placeIn(home, neighbour, 'condos');
     const place = index < 14 ? free[index]! : houses[index - 13]!;
-    joinUnit(place, _id);
-    setVoter(place, _id);
+    joinUnit(place, neighbour);
+    setVoter(place, neighbour);
   });
 
-  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours: neighbours.map(({ _id }) => _id), flat });
+  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat });
   seedContacts(AURORA, caio, cpf);
 }

@@ -30,19 +30,19 @@ describe('the people of a condo', () => {
   });
 
   it.each([
-    ['PUT', 'bruno/admins', 'bruno', ['condosAdmin']],
-    ['DELETE', 'bruno/admins', 'bruno', ['condos']],
-    ['PUT', 'bruno/gatekeeper', 'bruno', ['condosGatekeeper']],
-    ['PUT', 'bruno', 'bruno', ['condos']],
-    ['PUT', 'bruno/janitor', 'bruno', ['condosJanitor']],
-    ['DELETE', 'bruno/janitor', 'bruno', []],
-    ['DELETE', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
-    ['PUT', 'gil/owners', 'gil', ['condosOwner', 'condosAdmin']],
-  ])('%s %s moves them', async (method, path, name, expected) => {
+    ['put', 'bruno/admins', 'bruno', ['condosAdmin']],
+    ['delete', 'bruno/admins', 'bruno', ['condos']],
+    ['put', 'bruno/gatekeeper', 'bruno', ['condosGatekeeper']],
+    ['put', 'bruno', 'bruno', ['condos']],
+    ['put', 'bruno/janitor', 'bruno', ['condosJanitor']],
+    ['delete', 'bruno/janitor', 'bruno', []],
+    ['delete', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
+    ['put', 'gil/owners', 'gil', ['condosOwner', 'condosAdmin']],
+  ] as const)('%s %s moves them', async (method, path, name, expected) => {
     for (const other of ['carla', 'caio', 'olga']) {
-      expect((await (method === 'PUT' ? as(other).put(`${people}/${path}`) : as(other).delete(`${people}/${path}`))).status).toBeGreaterThanOrEqual(403);
+      expect((await as(other)[method](`${people}/${path}`)).status).toBeGreaterThanOrEqual(403);
     }
-    await (method === 'PUT' ? as('gil').put(`${people}/${path}`) : as('gil').delete(`${people}/${path}`));
+    await as('gil')[method](`${people}/${path}`);
     expect(await postsOf(name)).toEqual(expected);
   });
 
