@@ -58,7 +58,7 @@ export const texts = (options: Options<string[]> = {}): Field<string[]> => list(
 export const object = <F extends Fields>(fields: F, options: Options<Maybe<Partial<Values<F>>>> = {}): Field<Maybe<Partial<Values<F>>>> => ({ kind: 'object', fields, ...options });
 /** Any JSON value, for blocks whose inner form only the app knows. */
 export const free = <T = Record<string, unknown>>(options: Options<Maybe<T>> = {}): Field<Maybe<T>> => ({ kind: 'free', ...options });
-export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T, options: Options<T> = {}): Field<T> =>
+export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T | undefined, options: Options<T> = {}): Field<T> =>
   ({ ...field, default: undefined, fixed: true, compute, ...options }) as Field<T>;
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/;

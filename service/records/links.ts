@@ -80,10 +80,15 @@ const settled = (user: User, unit: string): Partial<User> => ({
   residenceRequester: user.residenceRequester?.residence === unit ? undefined : user.residenceRequester,
 });
 
+/** Everybody who lives in the residence or votes for it. */
+export function peopleIn(unit: string | undefined): string[] {
+  const { users: people = [], voter } = residences.get(unit) ?? {};
+  return voter ? including(people, voter) : [...people];
+}
+
 /** Forgets a residence that is being deleted. */
 export function emptyUnit(unit: string): void {
-  const { users: people, requesters, voter } = residences.get(unit)!;
-  for (const id of new Set([...people, ...requesters, ...(voter ? [voter] : [])])) leaveUnit(unit, id);
+  for (const id of new Set([...peopleIn(unit), ...residences.get(unit)!.requesters])) leaveUnit(unit, id);
 }
 
 /** The condos whose lists name the person. */

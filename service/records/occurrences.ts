@@ -48,9 +48,9 @@ const fields = {
   // VOTING
   votingFrom: date(),
   votingUntil: date(),
-  isVoting: computed(flag({ default: undefined }), ({ type, votingFrom, votingUntil }) => {
+  isVoting: computed(flag(), ({ type, votingFrom, votingUntil }) => {
     const now = new Date().toISOString();
-    return type === 'VOTING' ? votingFrom <= now && now <= votingUntil : (undefined as unknown as boolean);
+    return type === 'VOTING' ? votingFrom <= now && now <= votingUntil : undefined;
   }),
   voteType: code(['RESIDENCE', 'USER']),
   defaulterCanVote: flag({ default: true }),

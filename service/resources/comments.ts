@@ -6,9 +6,8 @@ import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
-import { including, without } from '../records/links';
+import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { residences } from '../records/residences';
 import { concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
@@ -25,8 +24,8 @@ function mayWrite(ctx: Context): boolean {
 /** At the gate, messages go to the other side of the counter. */
 function listeners(ctx: Context, one: Occurrence): string[] {
   if (one.type !== 'GATE') return concerned(one);
-  const units = [one.residence, ...(one.viewers?.residences ?? [])].map((unit) => residences.get(unit));
-  const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => [...(unit?.users ?? []), unit?.voter ?? ''])];
+  const units = [one.residence, ...(one.viewers?.residences ?? [])];
+  const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => peopleIn(unit))];
   return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
 }
 

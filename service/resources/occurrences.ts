@@ -11,9 +11,8 @@ import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos } from '../records/condos';
 import { comments } from '../records/comments';
-import { including, without } from '../records/links';
+import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { residences } from '../records/residences';
 import { users } from '../records/users';
 
 type Change = 'edit' | 'remove' | 'cancel' | 'close';
@@ -121,10 +120,7 @@ export function concerned(one: Occurrence): string[] {
   const condo = one.condo!;
   if (one.type === 'GATE') {
     if (one.residence) return peopleOf(condo, ...STAFF);
-    return (one.viewers?.residences ?? []).flatMap((unit) => {
-      const { users: people = [], voter } = residences.get(unit) ?? {};
-      return voter ? [...people, voter] : people;
-    });
+    return (one.viewers?.residences ?? []).flatMap((unit) => peopleIn(unit));
   }
   return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
 }

@@ -7,7 +7,7 @@ import { serve } from '../engine/resource';
 import { belongs, isAllowed, MANAGERS, MEMBERS, peopleOf, type Right, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { files } from '../records/files';
-import { emptyUnit, including, joinUnit, leaveUnit, placeIn, requestUnit, setVoter, without } from '../records/links';
+import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, placeIn, requestUnit, setVoter, without } from '../records/links';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { notifyOfRequest } from './users';
@@ -84,7 +84,7 @@ export function serveResidences(app: FastifyInstance): void {
       },
       'GET :id/users': {
         rights: [...STAFF, 'JANITOR', inhabitant],
-        run: (ctx, { users: people, voter: owner }) => ctx.list(users, [...new Set([...people, ...(owner ? [owner] : [])])].flatMap((id) => users.get(id) ?? [])),
+        run: (ctx, { _id }) => ctx.list(users, peopleIn(_id).flatMap((id) => users.get(id) ?? [])),
       },
       'PUT :id/users/:user': {
         rights: [...MANAGERS, voter, themself],
