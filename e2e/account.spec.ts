@@ -1,26 +1,13 @@
 import { Page } from '@playwright/test';
-import { expect, PASSWORD, Person, Service, test } from './kit';
+import { attach, AURORA, expect, logIn, mailedLink, PASSWORD, Person, press, skipWelcome, test, VILA } from './kit';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 
 async function openProfile(page: Page): Promise<void> {
   const reloaded = page.waitForResponse(/users\/me\?/);
   await page.locator('settings-page').getByText('Meus dados').click();
   await reloaded;
   await expect(page.locator('user-page')).toBeVisible();
-}
-
-async function signInAgain(page: Page, email: string, password: string): Promise<void> {
-  await field(page, 'E-mail').fill(email);
-  await field(page, 'Insira sua senha').fill(password);
-  await press(page, 'Entrar');
-}
-
-/** The link of the newest mail to that address. */
-async function mailedLink(service: Service, to: string): Promise<string> {
-  const mails: { to: string; link: string }[] = await (await fetch(`${service.url}/outbox.json`)).json();
-  return mails.find((mail) => mail.to === to)!.link;
 }
 
 test('a resident corrects the profile, and it stays so', async ({ signIn, service }) => {
@@ -41,11 +28,8 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   await expect(field(page, 'CPF')).toHaveValue('529.982.247-25');
   await expect(field(page, 'Telefone 2')).toHaveValue('(41) 3322-4455');
 
-  await page.getByText('Alterar imagem').click();
-  const chooser = page.waitForEvent('filechooser');
-  await press(page, 'Do arquivo');
   const uploaded = page.waitForResponse(/files\/upload/);
-  await (await chooser).setFiles('src/assets/img/logo.png');
+  await attach(page, 'Alterar imagem', 'src/assets/img/logo.png');
   await uploaded;
   await expect(page.locator('user-page').getByLabel('Ver imagem')).toBeVisible();
   await press(page, 'Salvar');
@@ -69,8 +53,7 @@ test('a new member activates the account and silences a kind of notification', a
     phones: ['11981234567'],
     ids: [{ type: 'CPF', number: '52998224725' }],
   });
-  const [open] = (await service.as(rita, 'GET', 'condos?name=Vila São João')) as { _id: string }[];
-  await service.as(rita, 'PUT', `condos/${open._id}/users/${_id}`, {});
+  await service.as(rita, 'PUT', `condos/${VILA}/users/${_id}`, {});
 
   const page = await signIn({ email, password: PASSWORD });
   // Without a unit, a resident is asked for one first.
@@ -136,20 +119,19 @@ test('whoever changes the password stays signed in, and a deleted account is gon
   await yes.click();
   await press(page, 'Eu tenho certeza');
   await expect(page.locator('user-page')).toHaveCount(0);
-  await signInAgain(page, email, 'senha nova');
+  await logIn(page, email, 'senha nova');
   await expect(page.getByText('Email e/ou senha inválidos')).toBeVisible();
 
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me?$populate=defaultCondo')) as { defaultCondo: { _id: string } };
-  const members = (await service.as('ana', 'GET', `condos/${defaultCondo._id}/users`)) as { firstName: string }[];
-  expect(members.map(({ firstName }) => firstName)).toContain('Carla');
-  expect(members.map(({ firstName }) => firstName)).not.toContain('Bruno');
+  const members = (await service.as('ana', 'GET', `condos/${AURORA}/users`)) as { firstName: string }[];
+  const names = members.map(({ firstName }) => firstName);
+  expect(names).toContain('Carla');
+  expect(names).not.toContain('Bruno');
 });
 
 test('a forgotten password is replaced by a link that works once', async ({ newPhone, service }) => {
   const email = 'carla@moradix.test';
   const page = await newPhone();
-  await press(page, 'Pular');
-  await page.getByText('Já sou usuário e quero fazer login').click();
+  await skipWelcome(page);
   await field(page, 'E-mail').fill(email);
   await press(page, 'Recuperar senha');
   await press(page, 'Resetar');
@@ -167,7 +149,7 @@ test('a forgotten password is replaced by a link that works once', async ({ newP
   await choose('nova', 'nova');
   await expect(page.getByText('Sua senha foi alterada com sucesso. Faça login utilizando-a')).toBeVisible();
   await press(page, 'OK');
-  await signInAgain(page, email, 'nova');
+  await logIn(page, email, 'nova');
   await expect(page.locator('page-login')).toBeHidden();
 
   await page.goto(link);

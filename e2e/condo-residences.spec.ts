@@ -1,24 +1,10 @@
 import { Page, Route } from '@playwright/test';
-import { expect, Person, Service, test } from './kit';
+import { AURORA, expect, idOf, PASSWORD, press, test, unitNamed } from './kit';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /^Unidades/ });
 const asked = (page: Page) => page.locator('residence-section').first().getByRole('button', { name: /Ramal/ });
 const others = (page: Page) => page.locator('residence-section').last().getByRole('button', { name: /Ramal/ });
 const search = (page: Page, text: string) => page.getByPlaceholder('Busque por unidade').fill(text);
-
-const idOf = async (service: Service, person: Person) => ((await service.as(person, 'GET', 'users/me')) as { _id: string })._id;
-
-async function register(service: Service): Promise<string> {
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
-  return `condos/${defaultCondo}/residences`;
-}
-
-async function unitNamed(service: Service, identification: string): Promise<string> {
-  const units = await register(service);
-  const [{ _id }] = (await service.as('ana', 'GET', `${units}?identification=${identification}`)) as { _id: string }[];
-  return `${units}/${_id}`;
-}
 
 async function open(page: Page, unit: string): Promise<void> {
   await tile(page).click();
@@ -65,7 +51,7 @@ test('who asks for a unit stands first, and stays news until the answer', async 
 
 test('a search takes every sign as typed, and a long list comes in whole', async ({ signIn, service }) => {
   const many = Array.from({ length: 120 }, (_, index) => ({ identification: `Loja (${index})`, number: `${index}` }));
-  await service.as('ana', 'POST', await register(service), many);
+  await service.as('ana', 'POST', `condos/${AURORA}/residences`, many);
   const ana = await signIn('ana');
   await tile(ana).click();
   await search(ana, 'loja (11');
@@ -91,7 +77,7 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   const unit = await unitNamed(service, '101A');
   const upload = new FormData();
   upload.append('file', new Blob(['%PDF-1.4'], { type: 'application/pdf' }), 'contrato.pdf');
-  const answer = await fetch(`${service.url}/api/v1/files/upload`, { method: 'POST', body: upload, headers: { Authorization: `Basic ${btoa('ana@moradix.test:moradix123')}` } });
+  const answer = await fetch(`${service.url}/api/v1/files/upload`, { method: 'POST', body: upload, headers: { Authorization: `Basic ${btoa(`ana@moradix.test:${PASSWORD}`)}` } });
   const [file] = (await answer.json()) as { _id: string }[];
   await service.as('ana', 'PUT', `${unit}/documents`, { documents: [file._id] });
   await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});

@@ -104,16 +104,25 @@ export const test = base.extend<Kit>({
     await use(async (person) => {
       const { email, password } = typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person;
       const page = await newPhone();
-      await page.getByRole('button', { name: 'Pular' }).click();
-      await page.getByText('Já sou usuário e quero fazer login').click();
-      await fillIn(page, 'E-mail', email);
-      await fillIn(page, 'Insira sua senha', password);
-      await page.getByRole('button', { name: 'Entrar' }).click();
+      await skipWelcome(page);
+      await logIn(page, email, password);
       await expect(page.locator('page-login')).toBeHidden();
       return page;
     });
   },
 });
+
+/** Leads from the first slide to the login page. */
+export async function skipWelcome(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Pular' }).click();
+  await page.getByText('Já sou usuário e quero fazer login').click();
+}
+
+export async function logIn(page: Page, email: string, password: string): Promise<void> {
+  await fillIn(page, 'E-mail', email);
+  await fillIn(page, 'Insira sua senha', password);
+  await page.getByRole('button', { name: 'Entrar' }).click();
+}
 
 /** The field with that label or placeholder on the page on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
@@ -131,4 +140,22 @@ export async function attach(page: Page, button: string, file: Parameters<FileCh
   await press(page, button);
   await press(page, 'Do arquivo');
   await (await chooser).setFiles(file);
+}
+
+export async function idOf(service: Service, person: Person): Promise<string> {
+  const { _id } = (await service.as(person, 'GET', 'users/me')) as { _id: string };
+  return _id;
+}
+
+/** The path of a unit of Aurora. */
+export async function unitNamed(service: Service, identification: string): Promise<string> {
+  const units = `condos/${AURORA}/residences`;
+  const [{ _id }] = (await service.as('ana', 'GET', `${units}?identification=${identification}`)) as { _id: string }[];
+  return `${units}/${_id}`;
+}
+
+/** The link of the newest mail to that address. */
+export async function mailedLink(service: Service, to: string): Promise<string> {
+  const mails: { to: string; link: string }[] = await (await fetch(`${service.url}/outbox.json`)).json();
+  return mails.find((mail) => mail.to === to)!.link;
 }

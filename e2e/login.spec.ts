@@ -1,21 +1,9 @@
-import { Page } from '@playwright/test';
-import { expect, fillIn, PASSWORD, test } from './kit';
-
-const toLogin = async (page: Page) => {
-  await page.getByRole('button', { name: 'Pular' }).click();
-  await page.getByText('Já sou usuário e quero fazer login').click();
-};
-
-const signInWith = async (page: Page, email: string, password: string) => {
-  await fillIn(page, 'E-mail', email);
-  await fillIn(page, 'Insira sua senha', password);
-  await page.getByRole('button', { name: 'Entrar' }).click();
-};
+import { expect, fillIn, logIn, PASSWORD, skipWelcome, test } from './kit';
 
 test('a person signs in, stays signed in over a restart and signs out', async ({ newPhone }) => {
   const page = await newPhone();
-  await toLogin(page);
-  await signInWith(page, 'Ana@Moradix.test', PASSWORD);
+  await skipWelcome(page);
+  await logIn(page, 'Ana@Moradix.test', PASSWORD);
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
 
   await page.reload();
@@ -31,13 +19,13 @@ test('a person signs in, stays signed in over a restart and signs out', async ({
 
 test('what goes wrong is said in words, and nothing typed is lost', async ({ newPhone, service }) => {
   const page = await newPhone();
-  await toLogin(page);
+  await skipWelcome(page);
   await page.getByRole('button', { name: 'Entrar' }).click();
   await expect(page.getByText('* Email inválido.')).toBeVisible();
   await expect(page.getByText('* Senha inválida.')).toBeVisible();
 
   const refused = async (email: string, password: string, title: string, text: string) => {
-    await signInWith(page, email, password);
+    await logIn(page, email, password);
     const alert = page.getByRole('alertdialog').or(page.locator('ion-alert'));
     await expect(alert.getByText(title).first()).toBeVisible();
     await expect(alert.getByText(text).first()).toBeVisible();
@@ -58,15 +46,15 @@ test('what goes wrong is said in words, and nothing typed is lost', async ({ new
 
 test('a slow service ends in the time-out texts', async ({ newPhone }) => {
   const page = await newPhone();
-  await toLogin(page);
+  await skipWelcome(page);
   await page.route('**/users/me?**', () => undefined);
-  await signInWith(page, 'ana@moradix.test', PASSWORD);
+  await logIn(page, 'ana@moradix.test', PASSWORD);
   await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
 });
 
 test('two hurried taps sign in once', async ({ newPhone }) => {
   const page = await newPhone();
-  await toLogin(page);
+  await skipWelcome(page);
   let asked = 0;
   await page.route('**/users/me?**', (route) => {
     asked++;

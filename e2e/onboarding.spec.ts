@@ -1,19 +1,8 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, PASSWORD, Service, test } from './kit';
-
-interface Named {
-  _id: string;
-  name: string;
-  firstName: string;
-}
-
-const condoNamed = async (service: Service, name: string): Promise<string> => {
-  const condos = (await service.as('ana', 'GET', 'condos/')) as Named[];
-  return condos.find((condo) => condo.name === name)!._id;
-};
+import { attach, AURORA, expect, fillIn, idOf, PASSWORD, Service, test, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
-  const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as Named[];
+  const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
   return members.filter((member) => member.firstName === firstName).map(({ _id }) => _id);
 };
 
@@ -21,13 +10,6 @@ const closeAlert = async (page: Page, title: string) => {
   const alert = page.locator('ion-alert', { hasText: title });
   await alert.getByRole('button', { name: 'Ok' }).click();
   await expect(alert).toHaveCount(0);
-};
-
-const choosePicture = async (page: Page) => {
-  await page.getByText('Alterar imagem').click();
-  const chooser = page.waitForEvent('filechooser');
-  await page.getByText('Do arquivo').click();
-  await (await chooser).setFiles('src/assets/img/condo.png');
 };
 
 const chooseCondo = async (page: Page, search: string, name: string) => {
@@ -100,20 +82,19 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await page.getByRole('button', { name: 'Selecionar' }).click();
 
   await page.route('**/files/upload*', (route) => route.fulfill({ status: 500, json: {} }));
-  await choosePicture(page);
+  await attach(page, 'Alterar imagem', 'src/assets/img/condo.png');
   await page.locator('ion-alert').getByRole('button').first().click();
   await expect(page.getByText('* Imagem é obrigatória')).toBeVisible();
   await page.unroute('**/files/upload*');
-  await choosePicture(page);
+  await attach(page, 'Alterar imagem', 'src/assets/img/condo.png');
   await expect(page.getByText('* Imagem é obrigatória')).toHaveCount(0);
   await personalData.getByText('Avançar').click();
 
   await chooseCondo(page, 'AURÓRA', 'Residencial Aurora');
   await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
 
-  const condo = await condoNamed(service, 'Residencial Aurora');
-  const [rita] = await membersNamed(service, condo, 'Rita');
-  await service.as('ana', 'PUT', `condos/${condo}/users/${rita}/approve`);
+  const [rita] = await membersNamed(service, AURORA, 'Rita');
+  await service.as('ana', 'PUT', `condos/${AURORA}/users/${rita}/approve`);
   await expect(page.locator('residence-page')).toBeVisible();
   await page.reload();
   await expect(page.locator('residence-page')).toBeVisible();
@@ -128,7 +109,7 @@ test('an open condo lets a person in at once, and a join that seemed to fail is 
 
   await page.getByText('Finalizar').click();
   await expect(page.locator('residence-page').getByText('Minhas casas')).toBeVisible();
-  expect(await membersNamed(service, await condoNamed(service, 'Vila São João'), 'Nina')).toHaveLength(1);
+  expect(await membersNamed(service, VILA, 'Nina')).toHaveLength(1);
 });
 
 test('whoever waits asks for a unit, and an approval behind another page is not missed', async ({ signIn, service }) => {
@@ -149,9 +130,7 @@ test('whoever waits asks for a unit, and an approval behind another page is not 
 
   await page.getByRole('button', { name: 'Adicionar condomínio' }).click();
   await expect(page.getByText('Quase lá')).toBeVisible();
-  const condo = await condoNamed(service, 'Residencial Aurora');
-  const [eva] = await membersNamed(service, condo, 'Eva');
-  await service.as('ana', 'PUT', `condos/${condo}/users/${eva}/approve`);
+  await service.as('ana', 'PUT', `condos/${AURORA}/users/${await idOf(service, 'eva')}/approve`);
   await page.getByRole('button', { name: 'Voltar' }).click();
   await expect(page.locator('residence-page')).toBeVisible();
 });

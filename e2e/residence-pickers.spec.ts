@@ -1,8 +1,6 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, PASSWORD, Service, test } from './kit';
+import { AURORA, expect, fillIn, idOf, logIn, mailedLink, PASSWORD, press, Service, test, VILA } from './kit';
 
-const AURORA = '65a1f00000000000000000a1';
-const VILA = '65a1f00000000000000000a2';
 const IPE = '65a1f00000000000000000a3';
 
 interface Opened {
@@ -31,11 +29,10 @@ async function open(page: Page, name: string, params: object = {}, way: 'openMod
 
 const rows = (page: Page) => page.locator('choice-row');
 const search = (page: Page, text: string) => page.getByRole('searchbox').last().fill(text);
-const confirm = (page: Page) => page.getByRole('button', { name: 'Selecionar', exact: true }).last().click();
+const confirm = (page: Page) => press(page, 'Selecionar');
 
 async function workIn(service: Service, person: 'ana' | 'gil', condo: string): Promise<void> {
-  const { _id } = (await service.as(person, 'GET', 'users/me')) as { _id: string };
-  await service.as(person, 'PUT', `users/${_id}/defaultCondo/${condo}`, {});
+  await service.as(person, 'PUT', `users/${await idOf(service, person)}/defaultCondo/${condo}`, {});
 }
 
 test('the gate finds a unit among many and hands it back, as a modal and as a page', async ({ service, signIn }) => {
@@ -164,18 +161,15 @@ test('the manager finds nobody, registers the person with a unit, and the person
   await confirm(page);
   await expect.poll(picker.result).toMatchObject({ firstName: 'Zélia', lastName: 'Prates' });
 
-  const mails = (await (await fetch(`${service.url}/outbox.json`)).json()) as { to: string; link: string }[];
   const phone = await newPhone();
-  await phone.goto(`${mails.find(({ to }) => to === 'zelia@moradix.test')!.link}&ionic:animated=false`);
+  await phone.goto(`${await mailedLink(service, 'zelia@moradix.test')}&ionic:animated=false`);
   await phone.getByRole('textbox', { name: 'Nova senha', exact: true }).fill('segredo1');
   await fillIn(phone, 'Confirmação da nova senha', 'segredo1');
   await phone.getByRole('button', { name: 'Alterar' }).click();
   await expect(phone.getByText('Sua senha foi alterada com sucesso.')).toBeVisible();
   // What the manager didn't know is asked of the person.
   await phone.getByRole('button', { name: 'OK' }).click();
-  await fillIn(phone, 'E-mail', 'zelia@moradix.test');
-  await fillIn(phone, 'Insira sua senha', 'segredo1');
-  await phone.getByRole('button', { name: 'Entrar' }).click();
+  await logIn(phone, 'zelia@moradix.test', 'segredo1');
   await expect(phone.getByRole('textbox', { name: 'Nome completo' })).toHaveValue('Zélia Prates');
   const zelia = (await service.as('ana', 'GET', `condos/${AURORA}/residences?identification=303B&$populate=users`)) as { users: { firstName: string }[] }[];
   expect(zelia[0]!.users).toContainEqual(expect.objectContaining({ firstName: 'Zélia' }));

@@ -1,7 +1,6 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, Person, Service, test } from './kit';
+import { AURORA, expect, fillIn, idOf, press, Service, test, unitNamed } from './kit';
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const row = (page: Page, name: string) => page.locator('residence-page person-row').filter({ hasText: name });
 const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /Minhas unidades/ });
 
@@ -16,18 +15,9 @@ async function choose(page: Page, name: string): Promise<void> {
   await press(page, 'Selecionar');
 }
 
-const idOf = async (service: Service, person: Person) => ((await service.as(person, 'GET', 'users/me')) as { _id: string })._id;
-
-/** The path of a condo where owners let people in by themselves. */
-async function openCondo(service: Service): Promise<string> {
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
-  await service.as('ana', 'PUT', `condos/${defaultCondo}`, { params: { newUsers: 'NO_NEED_REQUEST' } });
-  return `condos/${defaultCondo}`;
-}
-
-async function unitNamed(service: Service, condo: string, identification: string): Promise<string> {
-  const [{ _id }] = (await service.as('ana', 'GET', `${condo}/residences?identification=${identification}`)) as { _id: string }[];
-  return `${condo}/residences/${_id}`;
+/** From now on owners let people in by themselves. */
+async function openCondo(service: Service): Promise<void> {
+  await service.as('ana', 'PUT', `condos/${AURORA}`, { params: { newUsers: 'NO_NEED_REQUEST' } });
 }
 
 test('an owner lets somebody in, hands the unit over, and both phones know it at once', async ({ signIn, service }) => {
@@ -78,8 +68,8 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
 });
 
 test('an owner who lives elsewhere loses the unit with the ownership, and a failure changes nothing', async ({ signIn, service }) => {
-  const condo = await openCondo(service);
-  const unit = await unitNamed(service, condo, '104B');
+  await openCondo(service);
+  const unit = await unitNamed(service, '104B');
   await service.as('ana', 'PUT', `${unit}/users/${await idOf(service, 'bruno')}/voter`, {});
 
   const page = await signIn('bruno');
@@ -128,8 +118,7 @@ test('an owner registers the person who takes over the unit', async ({ signIn, s
 });
 
 test('where the administration decides, owners only ask for a new resident, be it themselves', async ({ signIn, service }) => {
-  const { defaultCondo } = (await service.as('ana', 'GET', 'users/me')) as { defaultCondo: string };
-  const unit = await unitNamed(service, `condos/${defaultCondo}`, '202B');
+  const unit = await unitNamed(service, '202B');
   await service.as('ana', 'DELETE', `${unit}/users/${await idOf(service, 'carla')}`);
   const page = await signIn('carla');
   await tile(page).click();

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, PASSWORD, test } from './kit';
+import { AURORA, expect, idOf, logIn, PASSWORD, skipWelcome, test } from './kit';
 
 const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
 
@@ -38,11 +38,10 @@ test('a start without the service keeps the sign-in for the next one', async ({ 
 });
 
 test('a tapped notification leads into its condo, also when the tap starts the app', async ({ newPhone, service }) => {
-  const { _id: bruno } = (await service.as('bruno', 'GET', 'users/me')) as { _id: string };
+  const bruno = await idOf(service, 'bruno');
   const { _id: condo } = (await service.as('nina', 'POST', 'condos/', { name: 'Edifício Horizonte', type: 'APARTMENT' })) as { _id: string };
   await service.as('bruno', 'PUT', `condos/${condo}/users/${bruno}`, {});
   await service.as('nina', 'PUT', `condos/${condo}/users/${bruno}/approve`, {});
-  const { defaultCondo: aurora } = (await service.as('bruno', 'GET', 'users/me')) as { defaultCondo: string };
 
   const page = await newPhone();
   // The phone's push service, which hands over a tap that started the app as soon as the app listens.
@@ -61,11 +60,8 @@ test('a tapped notification leads into its condo, also when the tap starts the a
     Object.assign(window, { plugins: { OneSignal: { initialize: () => undefined, Notifications, User: { addTags: () => undefined, removeTags: () => undefined } } } });
   });
   await page.reload();
-  await page.getByRole('button', { name: 'Pular' }).click();
-  await page.getByText('Já sou usuário e quero fazer login').click();
-  await fillIn(page, 'E-mail', 'bruno@moradix.test');
-  await fillIn(page, 'Insira sua senha', PASSWORD);
-  await page.getByRole('button', { name: 'Entrar' }).click();
+  await skipWelcome(page);
+  await logIn(page, 'bruno@moradix.test', PASSWORD);
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
   const tap = (id: string) => page.evaluate((tapped) => (window as unknown as { tap(id: string): void }).tap(tapped), id);
 
@@ -81,7 +77,7 @@ test('a tapped notification leads into its condo, also when the tap starts the a
     await page.evaluate((tapped) => sessionStorage.setItem('tapped', tapped), id);
     await page.reload();
   };
-  await startByTap(aurora);
+  await startByTap(AURORA);
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
   await startByTap('5f8d0d55b54764421b7150ff');
   await expect(alertWith(page, 'Você não pertence ao condomínio desta notificação.')).toBeVisible();
