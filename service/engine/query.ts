@@ -201,6 +201,6 @@ export function search<F extends Fields>(
   // `$push`: records that reached the reader by push meanwhile and moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
   const all = sorted(found, collection.fields, query['$sort'] ?? order);
-  return { total: found.length, page: limit === undefined && from === 0 ? all : all.slice(from, from + (limit ?? all.length)) };
+  return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }
 

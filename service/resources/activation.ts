@@ -1,5 +1,4 @@
 import type { FastifyInstance } from 'fastify';
-import { Context } from '../engine/context';
 import { saved } from '../engine/journal';
 import { page } from '../engine/page';
 import { atomic } from '../engine/store';
@@ -7,10 +6,9 @@ import { activate } from './users';
 
 /** Where the link of the activation e-mail leads. */
 export function serveActivation(app: FastifyInstance): void {
-  app.get('/activate', async (request, reply) => {
-    const { query } = new Context(request, reply, undefined);
+  app.get<{ Querystring: { activationKey?: string } }>('/activate', async ({ query }, reply) => {
     try {
-      atomic(() => activate(query['activationKey']));
+      atomic(() => activate(query.activationKey));
     } catch {
       reply.code(400);
       return page(reply, 'Este link não vale mais', '<p>Ele já foi usado ou passou do prazo de 24 horas. Peça um novo no aplicativo.</p><p><a href="/">Abrir o aplicativo</a></p>');
