@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { Observable } from 'rxjs';
 import { FeedFrame } from '../../components/feed/feed-frame';
 import { LikeButton } from '../../components/feed/like-button';
 import { PostButton } from '../../components/feed/post-button';
@@ -12,6 +11,7 @@ import { FilePickerComponent } from '../../components/file-picker/file-picker.co
 import { Header } from '../../components/header/header';
 import { WhileNear } from '../../components/list/while-near';
 import { RichText } from '../../components/rich-text/rich-text';
+import { isIos } from '../../device/platform';
 import { Notification } from '../../models/notification';
 import { AdviceOccurrence, isManager } from '../../models/occurrence';
 import { Actions } from '../../services/actions';
@@ -21,7 +21,6 @@ import { Navigation } from '../../services/navigation';
 import { NotificationBadges } from '../../services/notification-badges';
 import { OccurrenceService } from '../../services/occurrence.service';
 import { SessionService } from '../../services/session.service';
-import { UtilService } from '../../services/util.service';
 
 /** The notices of the default condo, for everybody in it. */
 @Component({
@@ -43,45 +42,35 @@ export class AdvicesPage {
   });
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
   protected readonly condo = this.feed.condo;
-  private readonly user = inject(SessionService).user!;
+  protected readonly user = inject(SessionService).user!;
+  private readonly isManager = isManager(this.user);
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
-  private readonly isIos = inject(UtilService).isIosPlatform();
 
   ionViewWillEnter(): void {
     void this.feed.load();
   }
 
-  protected hasAction(notice: AdviceOccurrence): boolean {
-    return notice.canEdit(this.user);
-  }
-
   protected canCommentOnOccurrence(notice: AdviceOccurrence): boolean {
-    return isManager(this.user) || !this.isBlocked(notice);
+    return this.isManager || !this.isBlocked(notice);
   }
 
   protected getCommentColor(notice: AdviceOccurrence): string {
-    return isManager(this.user) && this.isBlocked(notice) ? '#fda4a4' : '#90949c';
+    return this.isManager && this.isBlocked(notice) ? '#fda4a4' : '#90949c';
   }
 
   protected showActionSheet(notice: AdviceOccurrence): void {
-    const buttons: SheetButton[] = [];
-    if (notice.canEdit(this.user)) {
-      buttons.push({ text: 'Editar', icon: 'create', handler: () => this.editOccurrence(notice) });
-    }
-    if (notice.canDelete(this.user)) {
-      buttons.push({ text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.deleteOccurrence(notice) });
-    }
-    if (isManager(this.user)) {
-      buttons.push(
-        this.isBlocked(notice)
-          ? { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) }
-          : { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
-      );
-    }
-    void this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', icon: this.isIos ? undefined : 'close', role: 'cancel' }] });
+    const isBlocked = this.isBlocked(notice);
+    const buttons: (SheetButton | false)[] = [
+      notice.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => this.editOccurrence(notice) },
+      notice.canDelete(this.user) && { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.deleteOccurrence(notice) },
+      this.isManager && isBlocked && { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) },
+      this.isManager && !isBlocked && { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
+      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
+    ];
+    void this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
   }
 
   protected showCommentModal(notice: AdviceOccurrence): void {
@@ -92,60 +81,41 @@ export class AdvicesPage {
     void this.navigation.push('AdviceOccurrencePage', { occurrence: notice });
   }
 
-  private async deleteOccurrence(notice: AdviceOccurrence): Promise<void> {
-    const isDone = await this.change(notice, {
-      title: 'Apagar aviso',
-      yes: 'Apagar',
-      verb: 'apagar este aviso',
-      failed: 'apagar o aviso',
+  private async deleteOccurrence({ _id }: AdviceOccurrence): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Apagar aviso', message: 'Deseja realmente apagar este aviso?', no: 'Cancelar', yes: 'Apagar' },
       loading: 'Apagando...',
-      request: (condoId, id) => this.occurrences.deleteOccurrence(condoId, id),
+      request: () => this.occurrences.deleteOccurrence(this.condo._id, _id),
+      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar o aviso, tente novamente' }),
     });
-    if (isDone) {
-      this.feed.list.remove(notice._id);
+    if (done) {
+      this.feed.list.remove(_id);
     }
   }
 
   private async enableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
-    const isDone = await this.change(notice, {
-      title: 'Liberar comentários',
-      yes: 'Liberar',
-      verb: 'liberar os comentários neste aviso',
-      failed: 'liberar os comentários',
+    const { done } = await this.actions.run({
+      confirm: { title: 'Liberar comentários', message: 'Deseja realmente liberar os comentários neste aviso?', no: 'Cancelar', yes: 'Liberar' },
       loading: 'Liberando comentários...',
-      request: (condoId, id) => this.occurrences.enableCommentsOnOccurrence(condoId, id),
+      request: () => this.occurrences.enableCommentsOnOccurrence(this.condo._id, notice._id),
+      failure: () => ({ title: 'Erro', message: 'Não foi possível liberar os comentários, tente novamente' }),
     });
-    if (isDone) {
+    if (done) {
       notice.params = { commentsModeration: 'NONE' };
     }
   }
 
   private async disableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
-    const isDone = await this.change(notice, {
-      title: 'Bloquear comentários',
-      yes: 'Bloquear',
-      verb: 'bloquear os comentários neste aviso',
-      failed: 'bloquear os comentários',
-      loading: 'Bloqueando comentários...',
-      request: (condoId, id) => this.occurrences.disableCommentsOnOccurrence(condoId, id),
-    });
-    if (isDone) {
-      notice.params = { commentsModeration: 'REQUIRED' };
-      void this.dialogs.toast('Comentários bloqueados', 2000);
-    }
-  }
-
-  private async change(
-    notice: AdviceOccurrence,
-    { title, yes, verb, failed, loading, request }: { title: string; yes: string; verb: string; failed: string; loading: string; request: (condoId: string, id: string) => Observable<unknown> },
-  ): Promise<boolean> {
     const { done } = await this.actions.run({
-      confirm: { title, message: `Deseja realmente ${verb}?`, no: 'Cancelar', yes },
-      loading,
-      request: () => request(this.condo._id, notice._id),
-      failure: () => ({ title: 'Erro', message: `Não foi possível ${failed}, tente novamente` }),
+      confirm: { title: 'Bloquear comentários', message: 'Deseja realmente bloquear os comentários neste aviso?', no: 'Cancelar', yes: 'Bloquear' },
+      loading: 'Bloqueando comentários...',
+      request: () => this.occurrences.disableCommentsOnOccurrence(this.condo._id, notice._id),
+      success: 'Comentários bloqueados',
+      failure: () => ({ title: 'Erro', message: 'Não foi possível bloquear os comentários, tente novamente' }),
     });
-    return done;
+    if (done) {
+      notice.params = { commentsModeration: 'REQUIRED' };
+    }
   }
 
   /** A notice without a mode of its own follows the condo's. */
