@@ -7,7 +7,7 @@ import { PostHead } from '../../components/feed/post-head';
 import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
 import { LogViewedDataDirective } from '../../directives/log-viewed-data.directive';
 import { Condo } from '../../models/condo';
-import { isManager, PrivateOccurrence } from '../../models/occurrence';
+import { PrivateOccurrence } from '../../models/occurrence';
 import { User } from '../../models/user';
 import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
 import { NotificationBadge } from '../../services/notification-badges';
@@ -30,10 +30,8 @@ export class PrivateCard {
 
   private readonly user = inject(SessionService).user;
   protected readonly canClose = computed(() => this.occurrence().canClose(this.user));
-  protected readonly hasAction = computed(() => {
-    const occurrence = this.occurrence();
-    return occurrence.canDelete(this.user) || (!isManager(this.user) && (occurrence.canEdit(this.user) || occurrence.canCancel()));
-  });
+  /** Whoever may edit it may delete it too. */
+  protected readonly hasAction = computed(() => this.occurrence().canDelete(this.user));
   protected readonly residences = computed(() => this.occurrence().viewers.residences.map(({ identification }) => identification).join(', '));
   protected readonly people = computed(() => this.occurrence().viewers.users.map((person) => new User(person).fullName));
 }

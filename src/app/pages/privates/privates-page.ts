@@ -11,6 +11,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { FeedFrame } from '../../components/feed/feed-frame';
 import { Choice, SelectField } from '../../components/form/select-field';
 import { Header } from '../../components/header/header';
+import { isIos } from '../../device/platform';
 import { Notification } from '../../models/notification';
 import { isManager, PrivateOccurrence } from '../../models/occurrence';
 import { ViewCallback } from '../../models/view-callback';
@@ -23,7 +24,6 @@ import { NotificationBadges } from '../../services/notification-badges';
 import { OccurrenceService } from '../../services/occurrence.service';
 import { ResidencePrompt } from '../../services/residence-prompt';
 import { SessionService } from '../../services/session.service';
-import { UtilService } from '../../services/util.service';
 import { capitalizeText } from '../../util/common-helpers';
 import type { PickedResidence } from '../condo/residence-picker/residence-picker-modal';
 import { PrivateCard } from './private-card';
@@ -49,7 +49,6 @@ export class PrivatesPage {
   private readonly occurrenceService = inject(OccurrenceService);
   private readonly residencePrompt = inject(ResidencePrompt);
   private readonly session = inject(SessionService);
-  private readonly isIos = inject(UtilService).isIosPlatform();
 
   protected readonly isManager = isManager(this.session.user);
   protected readonly canCreate = !this.session.user?.isGatekeeper();
@@ -80,7 +79,7 @@ export class PrivatesPage {
       conditions: () => {
         const status = this.searchStatus.value;
         const id = this.residence.value?._id;
-        return status || id ? [{ ...(status && { status }), ...(id && { $or: [{ residence: id }, { 'viewers.residences': id }] }) }] : [];
+        return [...(status ? [{ status }] : []), ...(id ? [{ $or: [{ residence: id }, { 'viewers.residences': id }] }] : [])];
       },
     },
   });
@@ -116,10 +115,10 @@ export class PrivatesPage {
       await this.navigation.push('PrivateOccurrencePage');
       return;
     }
-    const label = this.feed.condo.words.residence.singular;
+    const residence = this.feed.condo.words.residence.singular || 'unidade';
     await this.residencePrompt.show(
-      `${capitalizeText(label || 'Unidade')} não encontrada`,
-      `Somente usuários com ${label || 'unidade'} podem criar ocorrências.\n Clique em Selecionar para escolher sua(seu) ${label || 'unidade'}`,
+      `${capitalizeText(residence)} não encontrada`,
+      `Somente usuários com ${residence} podem criar ocorrências.\n Clique em Selecionar para escolher sua(seu) ${residence}`,
       this.page,
     );
   }
@@ -130,7 +129,7 @@ export class PrivatesPage {
       this.isManager && { text: 'Visualizações', icon: 'eye', handler: () => void this.showViewsModal(occurrence) },
       occurrence.canEdit(user) && { text: 'Editar', icon: 'create', handler: () => void this.editOccurrence(occurrence) },
       occurrence.canDelete(user) && { text: 'Apagar', icon: 'trash', handler: () => void this.deleteOccurrence(occurrence) },
-      { text: 'Cancelar', icon: this.isIos ? undefined : 'close', role: 'cancel' },
+      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
     await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
   }
