@@ -62,10 +62,10 @@ export class LikeButton {
   }
 
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
-    const { done } = await this.actions.run({ request, failure: false });
-    if (!done) {
-      void this.dialogs.toast(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000);
-    }
+    const { done } = await this.actions.run({
+      request,
+      failure: () => void this.dialogs.toast(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000),
+    });
     return done;
   }
 }

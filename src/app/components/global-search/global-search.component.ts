@@ -2,13 +2,13 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@ionic/angular/ion-icon';
+import { isIos } from '../../device/platform';
 import { isSpeechAvailable, listen } from '../../device/speech';
 import { pageExists } from '../../pages';
 import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
 import { Navigation } from '../../services/navigation';
 import { ResidencePrompt } from '../../services/residence-prompt';
 import { SessionService } from '../../services/session.service';
-import { UtilService } from '../../services/util.service';
 import { capitalizeText } from '../../util/common-helpers';
 import { findFeatures } from './search-features';
 
@@ -26,7 +26,7 @@ export class GlobalSearchComponent {
   private readonly residencePrompt = inject(ResidencePrompt);
   private readonly session = inject(SessionService);
 
-  protected readonly canListen = isSpeechAvailable() && !inject(UtilService).isIosPlatform();
+  protected readonly canListen = isSpeechAvailable() && !isIos();
   protected readonly isListening = signal(false);
   protected readonly placeholder = computed(() => (this.isListening() ? PROMPT : 'Acesso rápido...'));
   protected readonly searchTerm = new FormControl('', { nonNullable: true });
@@ -74,10 +74,10 @@ export class GlobalSearchComponent {
   }
 
   private async alertUserNotResidence(): Promise<void> {
-    const residence = this.session.user!.defaultCondo?.words.residence.singular;
+    const residence = this.session.user!.defaultCondo?.words.residence.singular || 'unidade';
     await this.residencePrompt.show(
-      `${capitalizeText(residence || 'Unidade')} não encontrada`,
-      `Somente usuários com ${residence || 'unidade'} podem criar ocorrências.\nClique em Selecionar para escolher a(o) ${residence || 'unidade'}`,
+      `${capitalizeText(residence)} não encontrada`,
+      `Somente usuários com ${residence} podem criar ocorrências.\nClique em Selecionar para escolher a(o) ${residence}`,
     );
   }
 }

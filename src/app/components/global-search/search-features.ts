@@ -1,3 +1,4 @@
+import { isManager } from '../../models/occurrence';
 import { User } from '../../models/user';
 import { stripAccents } from '../../util/common-helpers';
 import { Feature, featuresOf } from './features';
@@ -49,7 +50,7 @@ export function findFeatures(user: User, text: string): Feature[] {
     return [];
   }
   const features = featuresOf(user.defaultCondo);
-  const words: Words = user.isAdmin() || user.isOwner() ? { ...WORDS, ...MANAGER_WORDS } : WORDS;
+  const words: Words = isManager(user) ? { ...WORDS, ...MANAGER_WORDS } : WORDS;
   const typed = fold(text).split(' ');
   return Object.values(features)
     .filter(({ page, name, isOn }) => {

@@ -1,5 +1,5 @@
 import { Notification } from '../../models/notification';
-import { GateOccurrence, Occurrence } from '../../models/occurrence';
+import { GateOccurrence, isManager, Occurrence } from '../../models/occurrence';
 import { User } from '../../models/user';
 import type { PushNotificationService } from '../../services/push-notification.service';
 import { Dashboards, DashboardTile } from './tiles';
@@ -91,7 +91,7 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   if (notification.isCondoResidencesNotification()) {
     return user.isUser() ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard) : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
   }
-  if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && (user.isAdmin() || user.isOwner()))) {
+  if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && isManager(user))) {
     return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);
   }
   if (notification.isReservationNotification()) {

@@ -10,7 +10,8 @@ import { OccurrenceService } from '../../services/occurrence.service';
 import { SessionService } from '../../services/session.service';
 
 interface SaveTexts {
-  created: string;
+  /** The toast; without one the form just closes. */
+  created?: string;
   /** Stands in where the error has no text of its own. */
   notCreated: string;
   notUpdated: string;

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCol } from '@ionic/angular/ion-col';
@@ -19,7 +19,6 @@ import { injectPage } from '../../../services/navigation';
 @Component({
   selector: 'signature-modal',
   imports: [IonButton, IonButtons, IonCol, IonContent, IonFooter, IonGrid, IonHeader, IonIcon, IonRow, IonTitle, IonToolbar],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './signature-modal.html',
   styleUrl: './signature-modal.scss',
 })

@@ -29,7 +29,6 @@ export class PublicOccurrencePage extends ResidentFormBase {
       void this.save(
         { ...this.buildOccurence(), type: 'PUBLIC', residence: this.residence.value },
         {
-          created: '',
           notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
           notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
         },
