@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { Comment } from '../models/comment';
 import { Json, listOf } from '../models/entity';
-import { Query, toQuery } from '../util/query';
+import { Query } from '../util/query';
 import { ConstantService } from './constant.service';
 import { HttpService } from './http.service';
 
@@ -14,8 +14,8 @@ export class CommentService {
 
   getCommentsFromOccurrence(condoId: string, occurrenceId: string, query: Query): Observable<{ count: string | null; comments: Comment[] }> {
     return this.http
-      .getWithFullResponse<Json[]>(this.comments(condoId, occurrenceId), { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), comments: listOf(Comment, body) })));
+      .getList(this.comments(condoId, occurrenceId), query)
+      .pipe(map(({ count, records }) => ({ count, comments: listOf(Comment, records) })));
   }
 
   createComment(condoId: string, occurrenceId: string, body: object): Observable<Json> {

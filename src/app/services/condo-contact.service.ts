@@ -62,12 +62,9 @@ export class CondoContactService {
   }
 
   private getPage(url: string, query: Query): Observable<CondoContactPage> {
-    return this.http.getWithFullResponse<Json[]>(url, { params: toQuery(query) }).pipe(
-      map(({ headers, body }) => ({
-        count: headers.get('count'),
-        contacts: body!.map((contact) => new CondoContact(contact)),
-      })),
-    );
+    return this.http
+      .getList(url, query)
+      .pipe(map(({ count, records }) => ({ count, contacts: records.map((contact) => new CondoContact(contact)) })));
   }
 
   private register(condoId: string): string {

@@ -1,4 +1,3 @@
-import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Condo } from '../models/condo';
@@ -16,12 +15,9 @@ export class CondoService {
   private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
 
   get(query: Query = {}): Observable<{ count: string | null; condos: Condo[] }> {
-    return this.http.getWithFullResponse<Json[]>(this.condos, { params: toQuery(query) }).pipe(
-      map(({ headers, body }) => ({
-        count: headers.get('count'),
-        condos: body!.map((condo) => new Condo(condo)),
-      })),
-    );
+    return this.http
+      .getList(this.condos, query)
+      .pipe(map(({ count, records }) => ({ count, condos: records.map((condo) => new Condo(condo)) })));
   }
 
   getAllCondos(query = ''): Observable<Condo[]> {
@@ -57,26 +53,22 @@ export class CondoService {
   }
 
   getUsersFromCondo(condoId: string, query = ''): Observable<User[]> {
-    return this.http
-      .get<Json[]>(`${this.condos}${condoId}/users${query}`)
-      .pipe(map((users) => users.map((user) => new User(user))));
+    return this.http.get<Json[]>(this.members(condoId) + query).pipe(map((users) => users.map((user) => new User(user))));
   }
 
   /** The members as the service sends them: long lists build the records that they show. */
   getUsers(condoId: string, query: Query): Observable<{ count: string | null; users: Json[] }> {
-    return this.http
-      .getWithFullResponse<Json[]>(`${this.condos}${condoId}/users`, { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), users: body! })));
+    return this.http.getList(this.members(condoId), query).pipe(map(({ count, records }) => ({ count, users: records })));
   }
 
   getCondoUsers(condoId: string, params: Record<string, string | number | boolean>): Observable<UserSummary[]> {
     return this.http
-      .get<Json[]>(`${this.condos}${condoId}/users`, { params: new HttpParams({ fromObject: params }) })
+      .get<Json[]>(this.members(condoId), { params: toQuery(params) })
       .pipe(map((users) => users.map((user) => new UserSummary(user))));
   }
 
   getNumberOfUsersFromCondo(condoId: string): Observable<number> {
-    return this.http.get<number[]>(`${this.condos}${condoId}/users?$count=true`).pipe(map(([count]) => count));
+    return this.http.get<number[]>(`${this.members(condoId)}?$count=true`).pipe(map(([count]) => count));
   }
 
   /** Some versions of the service answer with a list of one. */
@@ -88,7 +80,7 @@ export class CondoService {
   }
 
   addUserToCondo(condoId: string, body: object): Observable<Json> {
-    return this.http.post(`${this.condos}${condoId}/users/`, body);
+    return this.http.post(`${this.members(condoId)}/`, body);
   }
 
   /** Joins the condo, or asks to join it where members need approval. */
@@ -159,7 +151,11 @@ export class CondoService {
       .pipe(map((user) => ({ data: user[field] })));
   }
 
+  private members(condoId: string): string {
+    return `${this.condos}${condoId}/users`;
+  }
+
   private member(condoId: string, userId: string): string {
-    return `${this.condos}${condoId}/users/${userId}`;
+    return `${this.members(condoId)}/${userId}`;
   }
 }

@@ -56,13 +56,10 @@ describe('HttpService', () => {
   });
 
   it('hands over the total of a list beside the page', () => {
-    const totals: (string | null)[] = [];
-    const params = toQuery({ $limit: 1 });
-    http
-      .getWithFullResponse(`${API_V1_URL}condos/`, { params })
-      .subscribe((response) => totals.push(response.headers.get('count')));
+    const pages: unknown[] = [];
+    http.getList(`${API_V1_URL}condos/`, { $limit: 1 }).subscribe((page) => pages.push(page));
     service.expectOne(`${API_V1_URL}condos/?$limit=1`).flush([{}], { headers: { Count: '31' } });
-    expect(totals).toEqual(['31']);
+    expect(pages).toEqual([{ count: '31', records: [{}] }]);
   });
 
   it('marks requests with the brand and keeps those to the REST service out of caches', () => {

@@ -5,8 +5,9 @@ import { OutsideServices } from '../../settings';
 import { transferFile } from '../device/file-transfer';
 import { AppError } from '../models/app-error';
 import { CepAddress } from '../models/cep-address';
-import { Source } from '../models/entity';
+import { Json, Source } from '../models/entity';
 import { File } from '../models/file';
+import { Query, toQuery } from '../util/query';
 import { ConstantService } from './constant.service';
 import { SessionService } from './session.service';
 
@@ -48,6 +49,13 @@ export class HttpService {
         observe: 'response',
       })
       .pipe(catchError(this.handleError));
+  }
+
+  /** One page of a list, and how many records match in all, by the header "count". */
+  getList<T = Json>(url: string, query: Query = {}): Observable<{ count: string | null; records: T[] }> {
+    return this.getWithFullResponse<T[]>(url, { params: toQuery(query) }).pipe(
+      map(({ headers, body }) => ({ count: headers.get('count'), records: body! })),
+    );
   }
 
   post<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {

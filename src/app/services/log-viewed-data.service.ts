@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { Json } from '../models/entity';
-import { Query, toQuery } from '../util/query';
+import { Query } from '../util/query';
 import { ConstantService } from './constant.service';
 import { HttpService } from './http.service';
 
@@ -17,9 +17,7 @@ export class LogViewedDataService {
   }
 
   get<T = Json>(condoId: string, query: Query): Observable<{ count: string | null; views: T[] }> {
-    return this.http
-      .getWithFullResponse<T[]>(this.log(condoId), { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), views: body! })));
+    return this.http.getList<T>(this.log(condoId), query).pipe(map(({ count, records }) => ({ count, views: records })));
   }
 
   private log(condoId: string): string {

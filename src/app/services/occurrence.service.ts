@@ -2,7 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Json } from '../models/entity';
 import { Occurrence, OccurrenceBuilder } from '../models/occurrence';
-import { Query, toQuery } from '../util/query';
+import { Query } from '../util/query';
 import { ConstantService } from './constant.service';
 import { HttpService } from './http.service';
 
@@ -24,8 +24,8 @@ export class OccurrenceService {
     query: Query,
   ): Observable<{ count: string | null; occurrences: T[] }> {
     return this.http
-      .getWithFullResponse<Json[]>(this.occurrences(condoId), { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), occurrences: build<T>(body!) })));
+      .getList(this.occurrences(condoId), query)
+      .pipe(map(({ count, records }) => ({ count, occurrences: build<T>(records) })));
   }
 
   getOccurrenceById<T extends Occurrence = Occurrence>(

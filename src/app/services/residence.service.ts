@@ -1,4 +1,3 @@
-import { HttpParams } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { CondoVehicle } from '../models/contact';
@@ -28,8 +27,8 @@ export class ResidenceService {
 
   getResidences(condoId: string, query: Query): Observable<Counted<'residences', Residence>> {
     return this.http
-      .getWithFullResponse<Json[]>(this.residences(condoId), { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), residences: toResidences(body!) })));
+      .getList(this.residences(condoId), query)
+      .pipe(map(({ count, records }) => ({ count, residences: toResidences(records) })));
   }
 
   /** Names only: the one list of units that janitors and people waiting for approval may read. */
@@ -37,8 +36,8 @@ export class ResidenceService {
     condoId: string,
   ): Observable<Counted<'residencesIdentification', { _id: string; identification: string }>> {
     return this.http
-      .getWithFullResponse<{ _id: string; identification: string }[]>(`${this.residences(condoId)}/identification`)
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), residencesIdentification: body! })));
+      .getList<{ _id: string; identification: string }>(`${this.residences(condoId)}/identification`)
+      .pipe(map(({ count, records }) => ({ count, residencesIdentification: records })));
   }
 
   getNumberOfResidencesFromCondo(condoId: string): Observable<unknown> {
@@ -164,8 +163,8 @@ export class ResidenceService {
 
   getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<Counted<'events', Json>> {
     return this.http
-      .getWithFullResponse<Json[]>(`${this.residence(condoId, residenceId)}/hardware-events`, { params: toQuery(query) })
-      .pipe(map(({ headers, body }) => ({ count: headers.get('count'), events: body! })));
+      .getList(`${this.residence(condoId, residenceId)}/hardware-events`, query)
+      .pipe(map(({ count, records }) => ({ count, events: records })));
   }
 
   updatePanicEvent(condoId: string, residenceId: string, enabled: boolean): Observable<unknown> {
@@ -188,13 +187,9 @@ export class ResidenceService {
     record: new (source: Source) => T,
     pairs: QueryPairs = [],
   ): Observable<Counted<Name, T>> {
-    const params = new HttpParams({ fromObject: Object.assign({}, ...pairs) });
-    return this.http.getWithFullResponse<Json[]>(`${this.residence(condoId, residenceId)}/${name}`, { params }).pipe(
-      map(({ headers, body }) => {
-        const entries = body!.map((entry) => new record(entry));
-        return { count: headers.get('count'), [name]: entries } as Counted<Name, T>;
-      }),
-    );
+    return this.http
+      .getList(`${this.residence(condoId, residenceId)}/${name}`, Object.assign({}, ...pairs))
+      .pipe(map(({ count, records }) => ({ count, [name]: records.map((entry) => new record(entry)) }) as Counted<Name, T>));
   }
 
   private residences(condoId: string): string {
