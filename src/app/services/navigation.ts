@@ -67,24 +67,13 @@ export class Navigation {
   }
 
   /** Opens the page over the present one and yields what it closes with, or nothing. */
-  async openModal<N extends PageName>(name: N, params?: PageParams<N>, look: ModalLook = {}): Promise<PageResult<N> | undefined> {
-    const modal = await this.open(name, async (component) => {
-      const created = await this.modals.create({ component: component as never, componentProps: params as never, ...look });
-      await created.present();
-      return created;
-    });
-    return (await modal?.onDidDismiss<PageResult<N>>())?.data;
+  openModal<N extends PageName>(name: N, params?: PageParams<N>, look: ModalLook = {}): Promise<PageResult<N> | undefined> {
+    return this.openOver(this.modals, name, { componentProps: params, ...look });
   }
 
   /** Opens a small page beside what was tapped. */
-  async openPopover<N extends PageName>(name: N, event: Event, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
-    const component = await this.load(name);
-    if (!component) {
-      return undefined;
-    }
-    const popover = await this.popovers.create({ component: component as never, componentProps: params as never, event });
-    await popover.present();
-    return (await popover.onDidDismiss<PageResult<N>>()).data;
+  openPopover<N extends PageName>(name: N, event: Event, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
+    return this.openOver(this.popovers, name, { componentProps: params, event });
   }
 
   /** Loads a page's code before it is needed. */
@@ -110,6 +99,19 @@ export class Navigation {
         await this.nav.removeIndex(index);
       }
     }
+  }
+
+  private async openOver<N extends PageName>(
+    overlays: { create(options: never): Promise<HTMLIonModalElement | HTMLIonPopoverElement> },
+    name: N,
+    options: object,
+  ): Promise<PageResult<N> | undefined> {
+    const overlay = await this.open(name, async (component) => {
+      const created = await overlays.create({ component, ...options } as never);
+      await created.present();
+      return created;
+    });
+    return (await overlay?.onDidDismiss<PageResult<N>>())?.data;
   }
 
   /** A second tap on the same thing while its page is still coming opens nothing twice. */
