@@ -57,24 +57,20 @@ export class Dialogs {
   }
 
   /** Asks a question and yields the answer; closing it any other way counts as "no". */
-  confirm(options: Question): Promise<boolean> {
+  async confirm(options: Question): Promise<boolean> {
     const { title, subTitle, message, no = 'Não', yes = 'Sim', destructive } = options;
-    return new Promise((resolve) => {
-      void this.alerts
-        .create({
-          header: title,
-          subHeader: subTitle,
-          message,
-          buttons: [
-            { text: no, role: 'cancel' },
-            { text: yes, role: 'yes', cssClass: destructive ? 'destructive' : undefined },
-          ],
-        })
-        .then((alert) => {
-          void alert.onDidDismiss().then(({ role }) => resolve(role === 'yes'));
-          return alert.present();
-        });
+    const alert = await this.alerts.create({
+      header: title,
+      subHeader: subTitle,
+      message,
+      buttons: [
+        { text: no, role: 'cancel' },
+        { text: yes, role: 'yes', cssClass: destructive ? 'destructive' : undefined },
+      ],
     });
+    const closed = alert.onDidDismiss();
+    await alert.present();
+    return (await closed).role === 'yes';
   }
 
   /** Asks for a line of text. `submit` may refuse it: then the question stays open. Yields nothing when it is closed. */

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { EMPTY, Observable, retry } from 'rxjs';
+import { Observable, retry } from 'rxjs';
 import { Notification } from '../models/notification';
 import { User } from '../models/user';
 import { withTimeout } from './actions';
@@ -19,8 +19,8 @@ export class Entrance {
   private readonly users = inject(UserService);
 
   /**
-   * Opens the first page by how far the person's registration is, and yields its name once it is shown. Nobody waits
-   * for the notifications: they fill the counters when they arrive, and only those of a person who is still there.
+   * Opens the first page by how far the person's registration is. Nobody waits for the notifications: they fill the counters
+   * when they arrive, and only those of a person who is still there.
    */
   async enter(user: User, notifications: Observable<Notification[]>): Promise<void> {
     if (user.isOnSignUpStepOne()) {
@@ -30,7 +30,7 @@ export class Entrance {
     } else {
       notifications.subscribe({
         next: (list) => this.session.user?._id === user._id && this.push.setUserNotifications(list),
-        error: () => EMPTY,
+        error: () => undefined,
       });
       this.session.user = user;
       this.push.sendOneSignalTags(user);

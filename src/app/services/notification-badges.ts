@@ -1,4 +1,4 @@
-import { computed, effect, inject, linkedSignal, Signal, untracked } from '@angular/core';
+import { computed, effect, inject, linkedSignal, Signal, untracked, WritableSignal } from '@angular/core';
 import { idOf } from '../models/entity';
 import { Notification } from '../models/notification';
 import { PagedList } from './paged-list';
@@ -29,9 +29,9 @@ export class NotificationBadge {
 export class NotificationBadges {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
-  private readonly notifications: Signal<readonly Notification[]>;
-  private readonly read: (notifications: readonly Notification[]) => void;
-  private readonly notificationBadges = computed(() => {
+  /** Those whose cards weren't tapped yet. */
+  private readonly notifications: WritableSignal<readonly Notification[]>;
+  private readonly badges = computed(() => {
     const badges = new Map<string, Notification[]>();
     for (const notification of this.notifications()) {
       const id = recordOf(notification);
@@ -41,9 +41,7 @@ export class NotificationBadges {
   });
 
   constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>) {
-    const unread = linkedSignal(handed);
-    this.notifications = unread.asReadonly();
-    this.read = (read) => unread.update((all) => all.filter((notification) => !read.includes(notification)));
+    this.notifications = linkedSignal(handed);
 
     // No card can show what speaks of a record that isn't in the whole list.
     effect(() => {
@@ -56,13 +54,13 @@ export class NotificationBadges {
   }
 
   of(record: { _id: string }): NotificationBadge | undefined {
-    return this.notificationBadges().get(record._id);
+    return this.badges().get(record._id);
   }
 
   /** For a tap on the record's card. */
   readNotifications(record: { _id: string }): void {
     const ofRecord = this.notifications().filter((notification) => recordOf(notification) === record._id);
-    this.read(ofRecord);
+    this.notifications.update((all) => all.filter((notification) => !ofRecord.includes(notification)));
     this.markRead(ofRecord);
   }
 
