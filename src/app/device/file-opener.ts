@@ -1,3 +1,4 @@
+import { readAsDataUrl } from '../util/common-helpers';
 import { native } from './native';
 
 /** Other kinds are saved: a page or a drawing with scripts would run as the app. */
@@ -32,19 +33,10 @@ export async function shareThroughShell(files: File[]): Promise<boolean> {
   }
   const copies = await Promise.all(
     files.map(async (file) => {
-      const data = await readBase64(file);
+      const [, data] = (await readAsDataUrl(file)).split(',');
       return (await store['writeFile']({ path: file.name, data, directory: 'CACHE' })) as { uri: string };
     }),
   );
   await sheet['share']({ files: copies.map(({ uri }) => uri) });
   return true;
-}
-
-function readBase64(file: File): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onload = () => resolve((reader.result as string).split(',')[1]);
-    reader.onerror = () => reject(reader.error);
-    reader.readAsDataURL(file);
-  });
 }

@@ -18,7 +18,7 @@ export interface CustomLabels {
   condo: CustomLabel;
 }
 
-const defaultLabels = (): CustomLabels => ({
+export const defaultLabels = (): CustomLabels => ({
   resident: { singular: 'condômino', plural: 'condôminos' },
   residence: { singular: 'unidade', plural: 'unidades' },
   condo: { singular: 'condomínio', plural: 'condomínios' },

@@ -1,12 +1,9 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
+import { defaultLabels } from '../models/condo';
 import { SessionService } from '../services/session.service';
 import { capitalizeText } from '../util/common-helpers';
 
-const DEFAULTS = {
-  resident: { singular: 'condômino', plural: 'condôminos' },
-  residence: { singular: 'unidade', plural: 'unidades' },
-  condo: { singular: 'condomínio', plural: 'condomínios' },
-};
+const DEFAULTS = defaultLabels();
 
 /** The word that a condo uses for its residents, its residences or itself. */
 @Pipe({ name: 'customLabelsPipe' })

@@ -1,4 +1,5 @@
 import { AbstractControl, ValidationErrors, ValidatorFn } from '@angular/forms';
+import { digitsOf } from './formatters';
 
 const WORD = String.raw`[^<>()[\]\\.,;:\s@"]+`;
 const LOCAL_PART = String.raw`(?:${WORD}(?:\.${WORD})*|"[^]+")`;
@@ -10,19 +11,15 @@ export function isValidEmail(email: string | null | undefined): boolean {
 }
 
 export function isValidCpf(cpf: string | null | undefined): boolean {
-  const digits = digitsOf(cpf);
+  const digits = Array.from(digitsOf(cpf ?? ''), Number);
   return (
     digits.length === 11 && new Set(digits).size > 1 && checkDigit(digits, 9, 11) && checkDigit(digits, 10, 11)
   );
 }
 
 export function isValidCnpj(cnpj: string | null | undefined): boolean {
-  const digits = digitsOf(cnpj);
+  const digits = Array.from(digitsOf(cnpj ?? ''), Number);
   return digits.length === 14 && checkDigit(digits, 12, 9) && checkDigit(digits, 13, 9);
-}
-
-function digitsOf(text: string | null | undefined): number[] {
-  return Array.from((text ?? '').replace(/\D/g, ''), Number);
 }
 
 /** Modulo 11: the weights run from 2 upwards, right to left, and start again after the highest. */
