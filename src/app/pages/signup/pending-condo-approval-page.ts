@@ -72,7 +72,6 @@ export class PendingCondoApprovalPage {
 
   protected async pickerResidence(): Promise<void> {
     const residence = await this.navigation.openModal('ResidencePickerModal', {
-      isMultipleSelection: false,
       canGetResidencesWithoutCondoUser: true,
       condoIdParam: this.condo().id,
     });

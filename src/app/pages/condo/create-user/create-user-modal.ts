@@ -17,7 +17,6 @@ import { Header } from '../../../components/header/header';
 import { AppError } from '../../../models/app-error';
 import { File } from '../../../models/file';
 import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
-import { Residence } from '../../../models/residence';
 import { RESIDENCE_ROLES } from '../../../models/residence-role';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '../../../services/actions';
@@ -26,6 +25,7 @@ import { injectPage, Navigation } from '../../../services/navigation';
 import { ResidenceService } from '../../../services/residence.service';
 import { SessionService } from '../../../services/session.service';
 import { formatCnpj, formatCpf, formatPhone } from '../../../util/formatters';
+import type { PickedResidence } from '../residence-picker/residence-picker-modal';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
@@ -71,7 +71,7 @@ export class CreateUserModal {
   protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
   protected readonly isUploadingImage = signal(false);
   protected readonly picture = signal<File | null>(null);
-  protected readonly residence = signal<Residence | null>(null);
+  protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
 
   protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
@@ -87,12 +87,9 @@ export class CreateUserModal {
 
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
-    const chosen = await this.navigation.openModal('ResidencePickerModal', {
-      isMultipleSelection: false,
-      residencesToHide: present ? [present._id] : [],
-    });
-    if (chosen) {
-      this.residence.set(chosen as Residence);
+    const chosen = await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] });
+    if (chosen && !Array.isArray(chosen)) {
+      this.residence.set(chosen);
     }
   }
 

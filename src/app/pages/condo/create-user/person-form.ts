@@ -58,10 +58,10 @@ export function personBody(form: PersonForm, picture: File | null): PersonBody {
     email,
     phones: [phone, phone2, phone3].map(digitsOf).filter(Boolean),
     ids: ids.filter(({ number }) => number),
-    ...(/^\d{4}-\d{2}-\d{2}$/.test(birthDate) ? { birthDate } : {}),
-    ...(picture ? { picture: picture._id } : {}),
-    ...(occupation ? { occupation } : {}),
-    ...(maritalStatus ? { maritalStatus } : {}),
+    birthDate: birthDate || undefined,
+    picture: picture?._id,
+    occupation: occupation || undefined,
+    maritalStatus: maritalStatus || undefined,
   };
 }
 

@@ -95,11 +95,12 @@ export class AddNewCondoPage implements OnInit {
     endereco.setValue(address.streetAndNeighbourhood);
     cidade.setValue(address.localidade);
     estado.setValue(address.uf);
-    if (address.hasData()) {
-      this.addressFields.forEach((field) => field.markAsTouched());
+    if (!address.hasData()) {
+      return;
     }
+    this.addressFields.forEach((field) => field.markAsTouched());
     // Whoever has gone on to another field meanwhile stays there.
-    if (address.hasData() && document.activeElement?.closest('app-cep-field')) {
+    if (document.activeElement?.closest('app-cep-field')) {
       void this.numberField().nativeElement.querySelector<HTMLIonInputElement>('ion-input')?.setFocus();
     }
   }

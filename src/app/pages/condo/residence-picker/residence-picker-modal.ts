@@ -23,7 +23,7 @@ import { SessionService } from '../../../services/session.service';
 import { ChoiceRow } from '../choice-row';
 
 /** A whole `Residence`, or its name alone where the opener may not see its people. */
-export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users'>>;
+export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users' | 'voter'>>;
 
 const FIRST_ROWS = 30;
 const MORE_ROWS = 20;

@@ -35,7 +35,6 @@ export class ResidencePeopleActions {
   async showResidencePickerModal(): Promise<void> {
     const picked = await this.navigation.openModal('ResidencePickerModal', {
       residencesToHide: this.mine.userResidences().map(({ _id }) => _id),
-      isMultipleSelection: false,
       canCreateResidence: true,
     });
     if (!picked || Array.isArray(picked)) {
@@ -43,7 +42,7 @@ export class ResidencePeopleActions {
     }
     const { userId } = this.mine;
     // Whoever has just created a unit in the picker owns it already.
-    const isOwn = (picked as Partial<Residence>).voter?._id === userId;
+    const isOwn = picked.voter?._id === userId;
     await this.change({
       loading: 'Adicionando...',
       request: () => (isOwn ? of(undefined) : this.residenceService.addUserToResidence(this.condoId, picked._id, userId)),
