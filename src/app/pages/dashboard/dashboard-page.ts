@@ -11,6 +11,7 @@ import { styleStatusBar } from '../../device/status-bar';
 import { LongPressDirective } from '../../directives/long-press.directive';
 import { idOf } from '../../models/entity';
 import { Notification } from '../../models/notification';
+import { isManager } from '../../models/occurrence';
 import { pageExists } from '../../pages';
 import { Actions } from '../../services/actions';
 import { Dialogs } from '../../services/dialogs';
@@ -27,6 +28,8 @@ import { tileFor, withoutTile, withUnread } from './unread';
 const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
 const NO_ACTION = 'Não existe ação para esta notificação';
 const NEEDS_RESIDENCE = ['AccessLiberationPage', 'MyReservationsPage'];
+
+const isBuilt = ({ page }: DashboardTile): boolean => !page || pageExists(page);
 
 interface Section {
   title: string;
@@ -58,7 +61,7 @@ export class DashboardPage implements OnInit {
 
   protected readonly hasGlobalSearchPermission = computed(() => {
     const { user } = this.session;
-    return !!user && (user.isOwner() || user.isAdmin() || user.isUser());
+    return isManager(user) || !!user?.isUser();
   });
 
   protected readonly sections = computed<Section[]>(() => {
@@ -67,19 +70,19 @@ export class DashboardPage implements OnInit {
       return [];
     }
     const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = withUnread(this.dashboards(), this.push, user);
-    const isManager = user.isAdmin() || user.isOwner();
+    const manages = isManager(user);
     const resident = capitalizeText(user.defaultCondo?.words.resident.singular || 'condômino');
     const sections = [
-      { title: 'Administração', tiles: adminDashboard, isShown: isManager },
-      { title: 'Portaria', tiles: gateDashboard, isShown: isManager || user.isGatekeeper() },
-      { title: 'Zeladoria', tiles: janitorDashboard, isShown: isManager || user.isJanitor() },
-      { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: isManager || user.isUser() },
+      { title: 'Administração', tiles: adminDashboard, isShown: manages },
+      { title: 'Portaria', tiles: gateDashboard, isShown: manages || user.isGatekeeper() },
+      { title: 'Zeladoria', tiles: janitorDashboard, isShown: manages || user.isJanitor() },
+      { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: manages || user.isUser() },
       { title: 'Configurações', tiles: CONFIG_DASHBOARD, isShown: true },
     ];
     return sections
-      .filter(({ isShown }) => isShown)
-      .map(({ title, tiles }) => ({ title, tiles: tiles.filter(({ page }) => !page || pageExists(page)), isEmpty: !tiles.length }))
-      .filter(({ tiles, isEmpty }) => tiles.length || isEmpty);
+      // Without any feature in the condo a section keeps its title; it waits while none of its pages is built.
+      .filter(({ isShown, tiles }) => isShown && (!tiles.length || tiles.some(isBuilt)))
+      .map(({ title, tiles }) => ({ title, tiles: tiles.filter(isBuilt) }));
   });
 
   constructor() {
