@@ -3,28 +3,23 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PhotoViewer } from '../../device/photo-viewer';
-import { isManager, Occurrence } from '../../models/occurrence';
-import { pageExists } from '../../pages';
+import { Occurrence } from '../../models/occurrence';
 import { TimeAgoPipe } from '../../pipes/time-ago.pipe';
-import { Navigation } from '../../services/navigation';
-import { SessionService } from '../../services/session.service';
+import { AuthorButton } from './author-button';
 
 const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
-const PERSON_PAGE = 'CondoResidentDetailsPage';
 
 /** The top of a post's card: who wrote it and when, and the way to what can be done with it. */
 @Component({
   selector: 'app-post-head',
-  imports: [IonBadge, IonButton, IonIcon, TimeAgoPipe],
+  imports: [AuthorButton, IonBadge, IonButton, IonIcon, TimeAgoPipe],
   template: `
     @let author = post().createdBy;
     <button type="button" class="face" aria-label="Ver imagem" (click)="showImageOnViewer(author?.picture?.url)">
       <img alt="" width="44" height="44" [src]="author?.picture?.thumbnail || emptyPicture" />
     </button>
     <div class="texts">
-      <button type="button" class="author" [disabled]="!maySeePeople" (click)="goToUserDetails()">
-        {{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}
-      </button>
+      <button [author]="author">{{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}</button>
       <p class="muted">
         {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" />
         @if (news()) {
@@ -42,15 +37,10 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
       align-items: center;
       gap: var(--app-space-3);
     }
-    button {
-      padding: 0;
-      background: none;
-      color: inherit;
-      font: inherit;
-      text-align: start;
-    }
     .face {
       flex: none;
+      padding: 0;
+      background: none;
       line-height: 0;
     }
     img {
@@ -61,9 +51,6 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
       flex: 1;
       min-width: 0;
       overflow-wrap: anywhere;
-    }
-    .author {
-      font-weight: 600;
     }
     p {
       margin: 2px 0 0;
@@ -92,16 +79,10 @@ export class PostHead {
   readonly hasAction = input(false);
   readonly action = output();
 
-  private readonly navigation: Navigation = inject(Navigation);
   private readonly photoViewer = inject(PhotoViewer);
   protected readonly emptyPicture = EMPTY_PICTURE;
-  protected readonly maySeePeople = isManager(inject(SessionService).user) && pageExists(PERSON_PAGE);
 
   protected showImageOnViewer(url = EMPTY_PICTURE): void {
     void this.photoViewer.show(url || EMPTY_PICTURE);
-  }
-
-  protected goToUserDetails(): void {
-    void this.navigation.pushByName(PERSON_PAGE, { resident: this.post().createdBy?._id });
   }
 }

@@ -6,18 +6,19 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map } from 'rxjs';
+import { AuthorButton } from '../../../components/feed/author-button';
 import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
 import { Header } from '../../../components/header/header';
 import { TimelineFrame } from '../../../components/list/timeline-frame';
 import { hideKeyboard } from '../../../device/keyboard';
+import { isIos } from '../../../device/platform';
 import { vibrate } from '../../../device/vibration';
 import { AutosizeDirective } from '../../../directives/autosize.directive';
 import { LongPressDirective } from '../../../directives/long-press.directive';
 import { Comment } from '../../../models/comment';
 import { File } from '../../../models/file';
-import { isManager, Occurrence } from '../../../models/occurrence';
+import { Occurrence } from '../../../models/occurrence';
 import { User } from '../../../models/user';
-import { PageName, pageExists } from '../../../pages';
 import { TimeAgoPipe } from '../../../pipes/time-ago.pipe';
 import { Actions } from '../../../services/actions';
 import { CommentService } from '../../../services/comment.service';
@@ -25,9 +26,7 @@ import { Dialogs } from '../../../services/dialogs';
 import { Navigation } from '../../../services/navigation';
 import { SessionService } from '../../../services/session.service';
 import { Timeline } from '../../../services/timeline';
-import { UtilService } from '../../../services/util.service';
 
-const PERSON_PAGE = 'CondoResidentDetailsPage';
 const FILE = 'url publicId format type thumbnail';
 const AUTHOR = {
   path: 'createdBy',
@@ -43,6 +42,7 @@ const AUTHOR = {
 @Component({
   selector: 'page-comment',
   imports: [
+    AuthorButton,
     AutosizeDirective,
     FilePickerComponent,
     Header,
@@ -68,14 +68,15 @@ export class CommentModalPage implements OnInit {
   private readonly comments = inject(CommentService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  protected readonly isIos = inject(UtilService).isIosPlatform();
+  protected readonly isIos = isIos();
 
   private readonly user = inject(SessionService).user!;
   protected readonly condo = this.user.defaultCondo!;
-  protected readonly maySeePeople = isManager(this.user) && pageExists(PERSON_PAGE);
   protected readonly title = computed(() => (this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens'));
-  protected readonly likes = signal(0);
+  protected readonly likes = computed(() => {
+    const one = this.occurrence();
+    return one.isGateType() || one.isPrivateType() ? 0 : one.likers.length;
+  });
 
   protected readonly thread = new Timeline<Comment>((page, limit) =>
     this.comments
@@ -98,8 +99,6 @@ export class CommentModalPage implements OnInit {
   private readonly textSize = viewChild.required(AutosizeDirective);
 
   ngOnInit(): void {
-    const one = this.occurrence();
-    this.likes.set(one.isGateType() || one.isPrivateType() ? 0 : one.likers.length);
     void this.load();
   }
 
@@ -200,16 +199,6 @@ export class CommentModalPage implements OnInit {
 
   protected showLikers(): void {
     void this.navigation.openModal('LikersModal', { occurrenceId: this.occurrence()._id });
-  }
-
-  /** Above the thread, wherever it stands: the stack lies under every modal. */
-  protected showPerson(author: User | null): void {
-    const params = { resident: author?._id };
-    if (this.element.closest('ion-modal')) {
-      void this.navigation.openModal(PERSON_PAGE as PageName, params as never);
-    } else {
-      void this.navigation.pushByName(PERSON_PAGE, params);
-    }
   }
 
   /** The unit that the person owns, or else lives in. */

@@ -1,0 +1,43 @@
+import { Component, ElementRef, inject, input } from '@angular/core';
+import { isManager } from '../../models/occurrence';
+import { User } from '../../models/user';
+import { PageName, pageExists } from '../../pages';
+import { Navigation } from '../../services/navigation';
+import { SessionService } from '../../services/session.service';
+
+const PERSON_PAGE = 'CondoResidentDetailsPage';
+
+/** The name of somebody who wrote something; it leads managers to the person's page. */
+@Component({
+  selector: 'button[author]',
+  host: { type: 'button', '[disabled]': '!maySeePeople', '(click)': 'showPerson()' },
+  template: '<ng-content />',
+  styles: `
+    :host {
+      padding: 0;
+      border: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      font-weight: 600;
+      text-align: start;
+    }
+  `,
+})
+export class AuthorButton {
+  readonly author = input.required<User | null | undefined>();
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly maySeePeople = isManager(inject(SessionService).user) && pageExists(PERSON_PAGE);
+
+  /** Above the name, wherever it stands: the stack lies under every modal. */
+  protected showPerson(): void {
+    const params = { resident: this.author()?._id };
+    if (this.element.closest('ion-modal')) {
+      void this.navigation.openModal(PERSON_PAGE as PageName, params as never);
+    } else {
+      void this.navigation.pushByName(PERSON_PAGE, params);
+    }
+  }
+}
