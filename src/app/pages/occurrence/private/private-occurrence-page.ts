@@ -7,7 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Attachments } from '../../../components/file-picker/attachments';
 import { Header } from '../../../components/header/header';
-import { idOf, Json, recordOf, Source } from '../../../models/entity';
+import { idOf, recordOf, Source } from '../../../models/entity';
 import { isManager, Occurrence } from '../../../models/occurrence';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
 import { Navigation } from '../../../services/navigation';
@@ -81,13 +81,14 @@ export class PrivateOccurrencePage extends ResidentFormBase {
     if (!this.canSubmit()) {
       return;
     }
-    const body: Json = {
-      residence: this.residence.value,
-      viewers: { residences: this.checkedResidences().map(idOf), users: this.checkedUsers().map(idOf) },
-      params: { commentsModeration: 'NONE' },
-    };
     void this.save(
-      { ...this.buildOccurence(), type: 'PRIVATE', ...body },
+      {
+        ...this.buildOccurence(),
+        type: 'PRIVATE',
+        residence: this.residence.value,
+        viewers: { residences: this.checkedResidences().map(idOf), users: this.checkedUsers().map(idOf) },
+        params: { commentsModeration: 'NONE' },
+      },
       {
         created: 'Ocorrência criada com sucesso',
         notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
