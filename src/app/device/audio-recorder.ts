@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
+import { Component, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { injectPage } from '../services/navigation';
@@ -9,7 +9,6 @@ const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
 @Component({
   selector: 'audio-recorder',
   imports: [IonButton, IonIcon],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   template: `
     <p class="time" role="timer"><span class="dot"></span>{{ minutes() }}</p>

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
+import { Component, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -25,7 +25,6 @@ export class PhotoViewer {
 @Component({
   selector: 'photo-page',
   imports: [IonButton, IonIcon, IonSpinner],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   encapsulation: ViewEncapsulation.None,
   template: `
     <div

@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { injectPage } from '../../services/navigation';
@@ -16,7 +16,6 @@ export class PopoverItem {
 @Component({
   selector: 'popover-list',
   imports: [IonItem, IonList],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-list lines="none">
       @for (item of popoverItems(); track item) {

@@ -1,8 +1,7 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 
 @Component({
   selector: 'progress-bar-component',
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <div [style.height]="height()" [style.border-radius]="borderRadius()" [style.background]="backgroundColor()">
       <div [style.width.%]="progress()" [style.height]="height()" [style.border-radius]="borderRadius()" [style.background]="fillColor()"></div>

@@ -1,11 +1,10 @@
-import { ChangeDetectionStrategy, Component, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
 /** A thin line with an icon on it, above attachments. */
 @Component({
   selector: 'separator',
   imports: [IonIcon],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `<span><ion-icon aria-hidden="true" [name]="iconName()" /></span>`,
   styles: `
     :host {

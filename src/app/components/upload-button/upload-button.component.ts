@@ -1,4 +1,4 @@
-import { ChangeDetectionStrategy, Component, ElementRef, input, viewChild } from '@angular/core';
+import { Component, ElementRef, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 
@@ -6,7 +6,6 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 @Component({
   selector: 'upload-button',
   imports: [IonButton, IonIcon],
-  changeDetection: ChangeDetectionStrategy.OnPush,
   template: `
     <ion-button [style.display]="displayButton() ? null : 'none'" [disabled]="disabled()" (click)="callback()">
       @if (showIcon()) {
