@@ -52,11 +52,6 @@ const MASK_PAUSE = 50;
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-input.input-fill-outline {
-      --background: var(--ion-item-background);
-      --border-radius: var(--app-radius-small);
-      --border-color: var(--app-field-line);
-    }
   `,
 })
 export class Field {

@@ -39,11 +39,6 @@ export interface Choice<T> {
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-select.select-fill-outline {
-      --background: var(--ion-item-background);
-      --border-radius: var(--app-radius-small);
-      --border-color: var(--app-field-line);
-    }
   `,
 })
 export class SelectField<T> {

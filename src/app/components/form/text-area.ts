@@ -30,11 +30,6 @@ import { Errors, ErrorTexts } from './errors';
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    ion-textarea.textarea-fill-outline {
-      --background: var(--ion-item-background);
-      --border-radius: var(--app-radius-small);
-      --border-color: var(--app-field-line);
-    }
   `,
 })
 export class TextArea {
