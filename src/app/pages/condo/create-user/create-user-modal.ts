@@ -17,6 +17,7 @@ import { Header } from '../../../components/header/header';
 import { AppError } from '../../../models/app-error';
 import { File } from '../../../models/file';
 import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
+import { isManager } from '../../../models/occurrence';
 import { RESIDENCE_ROLES } from '../../../models/residence-role';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '../../../services/actions';
@@ -67,7 +68,7 @@ export class CreateUserModal {
 
   private readonly user = inject(SessionService).user;
   private readonly condo = this.user?.defaultCondo;
-  private readonly isAdmin = !!this.user && (this.user.isAdmin() || this.user.isOwner());
+  private readonly isAdmin = isManager(this.user);
   protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
   protected readonly isUploadingImage = signal(false);
   protected readonly picture = signal<File | null>(null);

@@ -13,6 +13,7 @@ import { map, Observable, Subscription } from 'rxjs';
 import { Header } from '../../../components/header/header';
 import { PageState } from '../../../components/list/page-state';
 import { hideKeyboard } from '../../../device/keyboard';
+import { isManager } from '../../../models/occurrence';
 import { Residence } from '../../../models/residence';
 import { ViewCallback } from '../../../models/view-callback';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
@@ -210,7 +211,7 @@ export class ResidencePickerModal {
     if (!created || !user) {
       return;
     }
-    if (user.isAdmin() || user.isOwner()) {
+    if (isManager(user)) {
       this.searchTerm.update((term) => created.identification || term);
       this.loadResidences();
     } else {

@@ -6,6 +6,7 @@ import { catchError, forkJoin, map, Observable, of, Subscription, tap } from 'rx
 import { Header } from '../../../../components/header/header';
 import { PageState } from '../../../../components/list/page-state';
 import { PopoverItem } from '../../../../components/popover-list/popover-list.component';
+import { isManager } from '../../../../models/occurrence';
 import { Residence } from '../../../../models/residence';
 import { Status } from '../../../../models/status';
 import { User } from '../../../../models/user';
@@ -57,7 +58,7 @@ export class CondoResidenceDetailsPage {
   private readonly condo = this.user.defaultCondo!;
   private readonly resident = this.labels.transform('resident');
   protected readonly residenceLabel = this.labels.transform('residence');
-  protected readonly canManage = this.user.isOwner() || this.user.isAdmin();
+  protected readonly canManage = isManager(this.user);
   protected readonly facts = computed(() => factsOf(this.residence()));
   protected readonly loadingStatus = new Status();
   private loading?: Subscription;

@@ -2,6 +2,7 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, Observable, Subscription } from 'rxjs';
 import { AppError } from '../../../../models/app-error';
+import { isManager } from '../../../../models/occurrence';
 import { Residence } from '../../../../models/residence';
 import { withTimeout } from '../../../../services/actions';
 import { CondoService } from '../../../../services/condo.service';
@@ -57,7 +58,7 @@ export class MyResidences {
   readonly isResidenceVoter = computed(() => !!this.selectedResidence()?.isOwner(this.userId));
   readonly isResidenceUser = computed(() => !!this.selectedResidence()?.isUser(this.userId));
   readonly isResidenceRequester = computed(() => !!this.selectedResidence()?.isRequester(this.userId));
-  readonly isAdmin = computed(() => !!this.session.user?.isAdmin() || !!this.session.user?.isOwner());
+  readonly isAdmin = computed(() => isManager(this.session.user));
   readonly isVoterOrAdmin = computed(() => this.isResidenceVoter() || this.isAdmin());
 
   private loading?: Subscription;
