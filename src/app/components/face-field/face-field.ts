@@ -2,21 +2,20 @@ import { Component, inject, input, model, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PhotoViewer } from '../../device/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '../../directives/face.directive';
 import { File } from '../../models/file';
 import { FilePickerComponent } from '../file-picker/file-picker.component';
-
-const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
 
 /** A person's picture, and the way to another one. The host doesn't save while `uploading`. */
 @Component({
   selector: 'app-face-field',
-  imports: [FilePickerComponent, IonButton, IonSpinner],
+  imports: [FaceDirective, FilePickerComponent, IonButton, IonSpinner],
   template: `
     @if (uploading()) {
       <div class="face"><ion-spinner aria-label="Enviando imagem..." /></div>
     } @else {
       <button type="button" class="face" [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'" (click)="tap()">
-        <img alt="" [src]="picture()?.thumbnail || emptyPicture" />
+        <img alt="" [face]="picture()" />
       </button>
     }
     <ion-button fill="clear" [disabled]="uploading()" (click)="picker().pickFile()">Alterar imagem</ion-button>
@@ -49,7 +48,6 @@ const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
     img {
       width: 100%;
       height: 100%;
-      object-fit: cover;
     }
   `,
 })
@@ -59,7 +57,6 @@ export class FaceField {
   /** A tap on the picture shows it large; otherwise it asks for another one. */
   readonly opensPicture = input(false);
 
-  protected readonly emptyPicture = EMPTY_PICTURE;
   protected readonly picker = viewChild.required<FilePickerComponent<true>>(FilePickerComponent);
   private readonly photoViewer = inject(PhotoViewer);
 

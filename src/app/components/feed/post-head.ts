@@ -3,20 +3,19 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PhotoViewer } from '../../device/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '../../directives/face.directive';
 import { Occurrence } from '../../models/occurrence';
 import { TimeAgoPipe } from '../../pipes/time-ago.pipe';
 import { AuthorButton } from './author-button';
 
-const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
-
 /** The top of a post's card: who wrote it and when, and the way to what can be done with it. */
 @Component({
   selector: 'app-post-head',
-  imports: [AuthorButton, IonBadge, IonButton, IonIcon, TimeAgoPipe],
+  imports: [AuthorButton, FaceDirective, IonBadge, IonButton, IonIcon, TimeAgoPipe],
   template: `
     @let author = post().createdBy;
     <button type="button" class="face" aria-label="Ver imagem" (click)="showImageOnViewer(author?.picture?.url)">
-      <img alt="" width="44" height="44" [src]="author?.picture?.thumbnail || emptyPicture" />
+      <img alt="" width="44" height="44" [face]="author?.picture" />
     </button>
     <div class="texts">
       <button [author]="author">{{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}</button>
@@ -42,10 +41,6 @@ const EMPTY_PICTURE = 'assets/img/empty-user-picture.png';
       padding: 0;
       background: none;
       line-height: 0;
-    }
-    img {
-      border-radius: 50%;
-      object-fit: cover;
     }
     .texts {
       flex: 1;
@@ -80,7 +75,6 @@ export class PostHead {
   readonly action = output();
 
   private readonly photoViewer = inject(PhotoViewer);
-  protected readonly emptyPicture = EMPTY_PICTURE;
 
   protected showImageOnViewer(url = EMPTY_PICTURE): void {
     void this.photoViewer.show(url || EMPTY_PICTURE);

@@ -1,16 +1,17 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { PhotoViewer } from '../../device/photo-viewer';
+import { FaceDirective } from '../../directives/face.directive';
 import { User } from '../../models/user';
 
 /** A person in a list: a tap on the picture enlarges it, a tap anywhere else chooses the person where that leads on. */
 @Component({
   selector: 'person-row',
-  imports: [IonIcon],
+  imports: [FaceDirective, IonIcon],
   template: `
     @let picture = person().picture;
     <button type="button" class="picture" aria-label="Ver foto" [disabled]="!picture?.url && !canOpen()" (click)="tapPicture()">
-      <img alt="" width="44" height="44" [src]="picture?.thumbnail || 'assets/img/empty-user-picture.png'" />
+      <img alt="" width="44" height="44" [face]="picture" />
     </button>
     <button type="button" class="name" [disabled]="!canOpen()" (click)="open.emit()">
       <span>
@@ -45,10 +46,6 @@ import { User } from '../../models/user';
     .picture {
       flex: none;
       height: 44px;
-    }
-    img {
-      border-radius: 50%;
-      object-fit: cover;
     }
     .name {
       display: flex;

@@ -8,6 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GlobalSearchComponent } from '../../components/global-search/global-search.component';
 import { NotificationsListComponent } from '../../components/notifications-list/notifications-list.component';
 import { styleStatusBar } from '../../device/status-bar';
+import { FaceDirective } from '../../directives/face.directive';
 import { LongPressDirective } from '../../directives/long-press.directive';
 import { idOf } from '../../models/entity';
 import { Notification } from '../../models/notification';
@@ -39,7 +40,7 @@ interface Section {
 /** The home of every approved person: the features of the default condo, and what is new behind each. */
 @Component({
   selector: 'page-dashboard',
-  imports: [GlobalSearchComponent, IonBadge, IonContent, IonHeader, IonIcon, IonToolbar, LongPressDirective, NotificationsListComponent],
+  imports: [FaceDirective, GlobalSearchComponent, IonBadge, IonContent, IonHeader, IonIcon, IonToolbar, LongPressDirective, NotificationsListComponent],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.scss',
 })

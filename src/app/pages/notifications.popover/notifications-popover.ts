@@ -8,6 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Header } from '../../components/header/header';
+import { FaceDirective } from '../../directives/face.directive';
 import { Notification } from '../../models/notification';
 import { Status } from '../../models/status';
 import { Dialogs } from '../../services/dialogs';
@@ -17,7 +18,7 @@ import { PushNotificationService } from '../../services/push-notification.servic
 /** The list behind the bell. The bell owns it: what it loads meanwhile shows up here. */
 @Component({
   selector: 'notifications-popover',
-  imports: [DatePipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
+  imports: [DatePipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
   templateUrl: './notifications-popover.html',
   styleUrl: './notifications-popover.scss',
 })

@@ -6,6 +6,7 @@ import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { Header } from '../../components/header/header';
+import { FaceDirective } from '../../directives/face.directive';
 import { Dialogs } from '../../services/dialogs';
 import { Navigation } from '../../services/navigation';
 import { SessionService } from '../../services/session.service';
@@ -14,7 +15,7 @@ import { NotificationChannel } from './notification-config/notification-preferen
 /** The way to one's own data and to the notifications one wants. */
 @Component({
   selector: 'settings-page',
-  imports: [Header, IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList],
+  imports: [FaceDirective, Header, IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList],
   templateUrl: './settings-page.html',
   styleUrl: './settings-page.scss',
 })
@@ -22,8 +23,6 @@ export class SettingsPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   protected readonly session = inject(SessionService);
-
-  protected readonly emptyUserPictureUrl = 'assets/img/empty-user-picture.png';
 
   async editUserInfo(): Promise<void> {
     if (await this.navigation.openModal('UserPage')) {

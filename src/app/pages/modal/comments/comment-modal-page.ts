@@ -14,6 +14,7 @@ import { hideKeyboard } from '../../../device/keyboard';
 import { isIos } from '../../../device/platform';
 import { vibrate } from '../../../device/vibration';
 import { AutosizeDirective } from '../../../directives/autosize.directive';
+import { FaceDirective } from '../../../directives/face.directive';
 import { LongPressDirective } from '../../../directives/long-press.directive';
 import { Comment } from '../../../models/comment';
 import { File } from '../../../models/file';
@@ -44,6 +45,7 @@ const AUTHOR = {
   imports: [
     AuthorButton,
     AutosizeDirective,
+    FaceDirective,
     FilePickerComponent,
     Header,
     IonButton,

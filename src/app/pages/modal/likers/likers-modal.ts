@@ -4,6 +4,7 @@ import { IonIcon } from '@ionic/angular/ion-icon';
 import { firstValueFrom } from 'rxjs';
 import { Header } from '../../../components/header/header';
 import { PageState } from '../../../components/list/page-state';
+import { FaceDirective } from '../../../directives/face.directive';
 import { Json } from '../../../models/entity';
 import { Status } from '../../../models/status';
 import { withTimeout } from '../../../services/actions';
@@ -22,7 +23,7 @@ const WITH_LIKERS =
 /** The people who liked an occurrence. */
 @Component({
   selector: 'likers-modal',
-  imports: [Header, IonContent, IonIcon, PageState],
+  imports: [FaceDirective, Header, IonContent, IonIcon, PageState],
   template: `
     <app-header title="Pessoas que curtiram" />
     <ion-content>
@@ -34,7 +35,7 @@ const WITH_LIKERS =
       <ul>
         @for (liker of likers(); track liker['_id']) {
           <li>
-            <img alt="" width="40" height="40" [src]="liker['picture']?.thumbnail || 'assets/img/empty-user-picture.png'" />
+            <img alt="" width="40" height="40" [face]="liker['picture']" />
             <ion-icon name="thumbs-up" aria-hidden="true" />
             {{ liker['firstName'] }} {{ liker['lastName'] }}
           </li>
@@ -55,10 +56,6 @@ const WITH_LIKERS =
       gap: var(--app-space-3);
       padding: var(--app-space-3) var(--app-space-4);
       border-bottom: 1px solid var(--app-line);
-    }
-    img {
-      border-radius: 50%;
-      object-fit: cover;
     }
     li ion-icon {
       margin: 20px 0 0 -22px;

@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Attachments } from '../../../components/file-picker/attachments';
 import { Header } from '../../../components/header/header';
+import { FaceDirective } from '../../../directives/face.directive';
 import { idOf, recordOf, Source } from '../../../models/entity';
 import { isManager, Occurrence } from '../../../models/occurrence';
 import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
@@ -22,7 +23,7 @@ interface Viewers {
 /** What a person reports to the management of the condo and, if need be, to some of the neighbours. */
 @Component({
   selector: 'private-occurrence-page',
-  imports: [Attachments, CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, ReactiveFormsModule, ResidentFields],
+  imports: [Attachments, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, ReactiveFormsModule, ResidentFields],
   templateUrl: './private-occurrence-page.html',
   styleUrl: './private-occurrence-page.scss',
 })

@@ -10,6 +10,7 @@ import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
 import { textControl } from '../../../../components/form/text-control';
 import { Header } from '../../../../components/header/header';
 import { PageState } from '../../../../components/list/page-state';
+import { FaceDirective } from '../../../../directives/face.directive';
 import { Json } from '../../../../models/entity';
 import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
 import { withTimeout } from '../../../../services/actions';
@@ -29,7 +30,7 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
 /** Chooses one of the condo's people by name. */
 @Component({
   selector: 'modal-resident-picker',
-  imports: [ChoiceRow, CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonSearchbar, IonToolbar, PageState, ReactiveFormsModule],
+  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonSearchbar, IonToolbar, PageState, ReactiveFormsModule],
   templateUrl: './modal-resident-picker.html',
   styleUrl: './modal-resident-picker.scss',
 })
