@@ -3,10 +3,10 @@ import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NearDirective } from '../../directives/near.directive';
 import { Dialogs } from '../../services/dialogs';
 import { PagedList } from '../../services/paged-list';
+import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
 /**
@@ -15,7 +15,7 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-list',
-  imports: [IonButton, IonRefresher, IonRefresherContent, IonSpinner, NearDirective, PageState],
+  imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
   template: `
     <ion-refresher slot="fixed" [disabled]="list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />
@@ -27,7 +27,7 @@ import { PageState } from './page-state';
       @if (list().nextFailed()) {
         <ion-button expand="block" fill="clear" (click)="list().next()">Falha ao carregar. Tentar novamente</ion-button>
       } @else if (list().hasMore()) {
-        <p class="muted" [near]="list().items()" (reached)="list().next()"><ion-spinner aria-hidden="true" /> Carregando mais...</p>
+        <app-loading-more [near]="list().items()" (reached)="list().next()" />
       }
     } @else if (list().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
@@ -42,14 +42,6 @@ import { PageState } from './page-state';
     }
     app-page-state {
       min-height: 60vh;
-    }
-    p {
-      display: flex;
-      align-items: center;
-      justify-content: center;
-      gap: var(--app-space-2);
-      margin: 0;
-      padding: var(--app-space-3);
     }
   `,
 })

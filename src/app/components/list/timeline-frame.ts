@@ -3,9 +3,9 @@ import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Dialogs } from '../../services/dialogs';
 import { Timeline } from '../../services/timeline';
+import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
 /**
@@ -14,7 +14,7 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-timeline',
-  imports: [IonButton, IonRefresher, IonRefresherContent, IonSpinner, PageState],
+  imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState],
   template: `
     <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" />
@@ -22,7 +22,7 @@ import { PageState } from './page-state';
     @if (olderFailed()) {
       <ion-button expand="block" fill="clear" (click)="loadOlder()">Falha ao carregar. Tentar novamente</ion-button>
     } @else if (timeline().hasOlder()) {
-      <p #older class="muted"><ion-spinner aria-hidden="true" /> Carregando mais...</p>
+      <app-loading-more />
     }
     @if (timeline().status.isDownloading()) {
       <app-page-state kind="loading" [text]="loadingText()" />
@@ -36,14 +36,6 @@ import { PageState } from './page-state';
   styles: `
     :host {
       display: block;
-    }
-    p {
-      display: flex;
-      align-items: center;
-      justify-content: center;
-      gap: var(--app-space-2);
-      margin: 0;
-      padding: var(--app-space-3);
     }
     app-page-state {
       min-height: 40vh;
@@ -63,7 +55,7 @@ export class TimelineFrame {
   private readonly dialogs = inject(Dialogs);
   private readonly destroyRef = inject(DestroyRef);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly older = viewChild<ElementRef<HTMLElement>>('older');
+  private readonly older = viewChild<LoadingMore, ElementRef<HTMLElement>>(LoadingMore, { read: ElementRef });
   private readonly scroller = signal<HTMLElement | undefined>(undefined);
   /** How much lies below what is in sight. */
   private below = 0;

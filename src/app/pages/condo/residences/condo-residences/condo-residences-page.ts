@@ -3,10 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { forkJoin, map, Observable, share } from 'rxjs';
 import { Header } from '../../../../components/header/header';
+import { LoadingMore } from '../../../../components/list/loading-more';
 import { PageState } from '../../../../components/list/page-state';
 import { NearDirective } from '../../../../directives/near.directive';
 import { idOf } from '../../../../models/entity';
@@ -38,8 +38,8 @@ type Answer = PageAnswer<Residence>;
     IonContent,
     IonIcon,
     IonSearchbar,
-    IonSpinner,
     IonToolbar,
+    LoadingMore,
     NearDirective,
     PageState,
     ResidenceSection,
