@@ -14,7 +14,7 @@ import { styleStatusBar } from './device/status-bar';
 import { Condo } from './models/condo';
 import { User } from './models/user';
 import { pageExists } from './pages';
-import { withTimeout } from './services/actions';
+import { answerOf, withTimeout } from './services/actions';
 import { BackButton } from './services/back-button';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './services/dialogs';
@@ -117,7 +117,7 @@ export class App {
     this.navigation.preload('DashboardPage');
     let user: User;
     try {
-      user = await firstValueFrom(withTimeout(this.users.getMe()));
+      user = await answerOf(this.users.getMe());
       await this.redirectToTappedCondo(user);
     } catch {
       await this.failToLogin({

@@ -1,8 +1,8 @@
 import { CondoContact, Contact, UserContact } from './contact';
 import { Json, Source, listOf, recordOf } from './entity';
 import { File } from './file';
-import { Occurrence, isStaff } from './occurrence-base';
-import { User } from './user';
+import { Occurrence } from './occurrence-base';
+import { User, isStaff } from './user';
 
 export type GateSubType = 'DELIVERY' | 'ACCESS' | 'NOISE' | 'OTHER';
 

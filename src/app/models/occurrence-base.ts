@@ -176,12 +176,3 @@ export abstract class Occurrence extends Entity {
     };
   }
 }
-
-export function isManager(user?: User | null): boolean {
-  return !!user && (user.isOwner() || user.isAdmin());
-}
-
-/** The managers and the gate. */
-export function isStaff(user?: User | null): boolean {
-  return isManager(user) || !!user?.isGatekeeper();
-}

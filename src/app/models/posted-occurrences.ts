@@ -1,5 +1,5 @@
-import { Occurrence, isManager } from './occurrence-base';
-import { User } from './user';
+import { Occurrence } from './occurrence-base';
+import { User, isManager } from './user';
 
 /** Closing ends every right; an item in any other status still belongs to its author and the managers. */
 export class PublicOccurrence extends Occurrence {

@@ -445,6 +445,15 @@ export class User extends UserSummary {
   }
 }
 
+export function isManager(user?: User | null): boolean {
+  return !!user && (user.isOwner() || user.isAdmin());
+}
+
+/** The managers and the gate. */
+export function isStaff(user?: User | null): boolean {
+  return isManager(user) || !!user?.isGatekeeper();
+}
+
 function holds(condos: Source[], condoId: string): boolean {
   return condos.some((condo) => idOf(condo) === condoId);
 }

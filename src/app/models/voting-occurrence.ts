@@ -1,7 +1,7 @@
 import { Entity, Json, Source, listOf, recordOf } from './entity';
 import { live } from './live';
-import { Occurrence, isManager } from './occurrence-base';
-import { User } from './user';
+import { Occurrence } from './occurrence-base';
+import { User, isManager } from './user';
 
 /** One alternative of a poll, with the ids of those who chose it. */
 export class VotingChoice extends Entity {

@@ -74,3 +74,8 @@ export class Actions {
 export function withTimeout<T>(request: Observable<T>, milliseconds = 10_000): Observable<T> {
   return milliseconds ? request.pipe(timeout({ each: milliseconds, with: () => AppError.throwTimeoutError() })) : request;
 }
+
+/** The answer of a request within its time-out; whoever asks reports the failure. */
+export function answerOf<T>(request: Observable<T>, milliseconds?: number): Promise<T> {
+  return firstValueFrom(withTimeout(request, milliseconds));
+}

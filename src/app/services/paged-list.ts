@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
-import { firstValueFrom, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Status } from '../models/status';
-import { withTimeout } from './actions';
+import { answerOf } from './actions';
 
 export interface PageRequest {
   /** From 0. */
@@ -128,7 +128,7 @@ export class PagedList<T extends { _id: string }> {
   }
 
   private ask(page: number): Promise<PageAnswer<T>> {
-    return firstValueFrom(withTimeout(this.request({ page, limit: this.limit, search: this.search().trim() })));
+    return answerOf(this.request({ page, limit: this.limit, search: this.search().trim() }));
   }
 
   /** Records that moved on to a later page meanwhile are shown already. */

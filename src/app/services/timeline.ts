@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
-import { firstValueFrom, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Status } from '../models/status';
-import { withTimeout } from './actions';
+import { answerOf } from './actions';
 
 interface Entry {
   _id: string;
@@ -96,7 +96,7 @@ export class Timeline<T extends Entry> {
   }
 
   private ask(page: number): Promise<TimelinePage<T>> {
-    return firstValueFrom(withTimeout(this.request(page, LIMIT)));
+    return answerOf(this.request(page, LIMIT));
   }
 
   private show(found: readonly T[], listed: readonly T[]): void {

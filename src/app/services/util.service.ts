@@ -4,6 +4,7 @@ import { ufList } from '../util/brazil';
 import { stripAccents } from '../util/common-helpers';
 import { isValidCpf, isValidEmail } from '../util/form-validators';
 import { formatCep, formatCnpj, formatPhoneToShow, maskCnpj } from '../util/formatters';
+import { escapePattern } from '../util/query';
 import { Dialogs } from './dialogs';
 
 const LETTERS = ['aàáâãäå', 'eèéêë', 'iìíîï', 'oòóôõö', 'uùúûü', 'cç'];
@@ -90,7 +91,7 @@ export class UtilService {
 
 function anyAccent(character: string): string {
   const letters = LETTERS.find((group) => group.includes(character));
-  return letters ? `[${letters}]` : character.replace(/[\\^$.*+?()[\]{}|]/, String.raw`\$&`);
+  return letters ? `[${letters}]` : escapePattern(character);
 }
 
 /** One point alone, whatever the amount. */

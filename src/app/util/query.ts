@@ -13,6 +13,11 @@ export function toQuery(query: Query): HttpParams {
   return new HttpParams({ fromObject: Object.fromEntries(pairs) });
 }
 
+/** A pattern that finds the text as it was typed. */
+export function escapePattern(text: string): string {
+  return text.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
+}
+
 function leaves(path: string, value: QueryValue): [string, string][] {
   if (value === undefined) {
     return [];

@@ -1,6 +1,5 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
-import { isManager } from '../../models/occurrence';
-import { User } from '../../models/user';
+import { isManager, User } from '../../models/user';
 import { PageName, pageExists } from '../../pages';
 import { Navigation } from '../../services/navigation';
 import { SessionService } from '../../services/session.service';

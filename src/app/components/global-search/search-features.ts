@@ -1,5 +1,4 @@
-import { isManager } from '../../models/occurrence';
-import { User } from '../../models/user';
+import { isManager, User } from '../../models/user';
 import { stripAccents } from '../../util/common-helpers';
 import { Feature, featuresOf } from './features';
 

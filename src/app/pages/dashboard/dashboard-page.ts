@@ -12,7 +12,7 @@ import { FaceDirective } from '../../directives/face.directive';
 import { LongPressDirective } from '../../directives/long-press.directive';
 import { idOf } from '../../models/entity';
 import { Notification } from '../../models/notification';
-import { isManager } from '../../models/occurrence';
+import { isManager } from '../../models/user';
 import { pageExists } from '../../pages';
 import { Actions } from '../../services/actions';
 import { Dialogs } from '../../services/dialogs';

@@ -1,6 +1,6 @@
 import { Notification } from '../../models/notification';
-import { GateOccurrence, isManager, Occurrence } from '../../models/occurrence';
-import { User } from '../../models/user';
+import { GateOccurrence, Occurrence } from '../../models/occurrence';
+import { isManager, User } from '../../models/user';
 import type { PushNotificationService } from '../../services/push-notification.service';
 import { Dashboards, DashboardTile } from './tiles';
 

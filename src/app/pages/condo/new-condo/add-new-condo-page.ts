@@ -3,7 +3,7 @@ import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { firstValueFrom, from, Observable } from 'rxjs';
+import { from } from 'rxjs';
 import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
 import { CepField } from '../../../components/form/cep-field';
 import { Field } from '../../../components/form/field';
@@ -14,7 +14,7 @@ import { CepAddress } from '../../../models/cep-address';
 import { Condo } from '../../../models/condo';
 import { File } from '../../../models/file';
 import { User } from '../../../models/user';
-import { Actions, withTimeout } from '../../../services/actions';
+import { Actions, answerOf } from '../../../services/actions';
 import { CondoService } from '../../../services/condo.service';
 import { Entrance } from '../../../services/entrance';
 import { injectPage, Navigation } from '../../../services/navigation';
@@ -187,5 +187,3 @@ export class AddNewCondoPage implements OnInit {
     };
   }
 }
-
-const answerOf = <T>(request: Observable<T>): Promise<T> => firstValueFrom(withTimeout(request));

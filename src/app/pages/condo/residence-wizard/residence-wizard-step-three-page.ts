@@ -2,11 +2,11 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom, from, Observable } from 'rxjs';
+import { from } from 'rxjs';
 import { Header } from '../../../components/header/header';
 import { Condo } from '../../../models/condo';
 import { ApartmentResidence } from '../../../models/residence';
-import { Actions, withTimeout } from '../../../services/actions';
+import { Actions, answerOf, withTimeout } from '../../../services/actions';
 import { CondoService } from '../../../services/condo.service';
 import { AlertOptions, Dialogs } from '../../../services/dialogs';
 import { Navigation } from '../../../services/navigation';
@@ -127,5 +127,3 @@ export class ResidenceWizardStepThreePage {
     withTimeout(this.condos.updateCondo(condoId, { params: { [KEY]: PROHIBITED } })).subscribe({ error: () => undefined });
   }
 }
-
-const answerOf = <T>(request: Observable<T>, milliseconds: number): Promise<T> => firstValueFrom(withTimeout(request, milliseconds));

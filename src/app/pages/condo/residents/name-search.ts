@@ -1,4 +1,4 @@
-import { Query } from '../../../util/query';
+import { escapePattern, Query } from '../../../util/query';
 import { stripAccents } from '../../../util/common-helpers';
 
 const VOWELS: Readonly<Record<string, string>> = {
@@ -12,11 +12,6 @@ const VOWELS: Readonly<Record<string, string>> = {
 /** The words of a search for people, without accents. */
 export function searchWords(text: string): string[] {
   return text.trim().toLowerCase().split(' ').map(stripAccents);
-}
-
-/** A pattern that finds the text as it was typed. */
-export function escapePattern(text: string): string {
-  return text.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
 }
 
 /** One condition for each word: it stands in the first or the last name, with or without accents. */

@@ -1,13 +1,12 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@ionic/angular/ion-icon';
-import { firstValueFrom } from 'rxjs';
 import { Header } from '../../../components/header/header';
 import { PageState } from '../../../components/list/page-state';
 import { FaceDirective } from '../../../directives/face.directive';
 import { Json } from '../../../models/entity';
 import { Status } from '../../../models/status';
-import { withTimeout } from '../../../services/actions';
+import { answerOf } from '../../../services/actions';
 import { OccurrenceService } from '../../../services/occurrence.service';
 import { SessionService } from '../../../services/session.service';
 
@@ -82,7 +81,7 @@ export class LikersModal implements OnInit {
   protected async getLikers(): Promise<void> {
     this.status.setAsProcessing();
     try {
-      const occurrence = await firstValueFrom(withTimeout(this.occurrences.getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS)));
+      const occurrence = await answerOf(this.occurrences.getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS));
       this.likers.set((occurrence?.likers ?? []) as Json[]);
       this.status.setAsSuccess();
     } catch {

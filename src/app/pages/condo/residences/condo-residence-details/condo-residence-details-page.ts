@@ -6,10 +6,9 @@ import { catchError, forkJoin, map, Observable, of, Subscription, tap } from 'rx
 import { Header } from '../../../../components/header/header';
 import { PageState } from '../../../../components/list/page-state';
 import { PopoverItem } from '../../../../components/popover-list/popover-list.component';
-import { isManager } from '../../../../models/occurrence';
 import { Residence } from '../../../../models/residence';
 import { Status } from '../../../../models/status';
-import { User } from '../../../../models/user';
+import { isManager, User } from '../../../../models/user';
 import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
 import { withTimeout } from '../../../../services/actions';
 import { Dialogs } from '../../../../services/dialogs';

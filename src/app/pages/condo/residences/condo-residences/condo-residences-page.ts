@@ -20,8 +20,7 @@ import { PushNotificationService } from '../../../../services/push-notification.
 import { ResidenceService } from '../../../../services/residence.service';
 import { SessionService } from '../../../../services/session.service';
 import { UtilService } from '../../../../services/util.service';
-import { Query } from '../../../../util/query';
-import { escapePattern } from '../../residents/name-search';
+import { escapePattern, Query } from '../../../../util/query';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
 

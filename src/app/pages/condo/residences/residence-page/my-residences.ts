@@ -2,8 +2,8 @@ import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core'
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, Observable, Subscription } from 'rxjs';
 import { AppError } from '../../../../models/app-error';
-import { isManager } from '../../../../models/occurrence';
 import { Residence } from '../../../../models/residence';
+import { isManager } from '../../../../models/user';
 import { withTimeout } from '../../../../services/actions';
 import { CondoService } from '../../../../services/condo.service';
 import { Dialogs } from '../../../../services/dialogs';
