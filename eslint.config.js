@@ -2,6 +2,9 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 
+/** Each may import from those behind it. */
+const layers = ['pages', 'components', 'services', 'core', 'device', 'models'];
+
 export default tseslint.config(
   { ignores: ['dist/', '.cache/', '.data/', 'android/', 'ios/'] },
   {
@@ -20,6 +23,22 @@ export default tseslint.config(
       '@angular-eslint/component-class-suffix': 'off',
     },
   },
+  ...layers.slice(1).map((layer, index) => ({
+    files: [`src/app/${layer}/**/*.ts`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: layers.slice(0, index + 1).map((above) => `@app/${above}/**`),
+              message: `Imports go one way: ${layers.join(', ')}.`,
+            },
+          ],
+        },
+      ],
+    },
+  })),
   {
     // The engine handles records of every shape.
     files: ['service/engine/**/*.ts', 'service/testing.ts'],

@@ -45,7 +45,9 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
 test('a new member activates the account and silences a kind of notification', async ({ signIn, service }) => {
   const email = 'rita@moradix.test';
   const rita = 'rita' as Person;
-  const { _id } = (await service.as('nina', 'POST', 'users/', { email, login: email, password: PASSWORD, signupStep: 1 })) as { _id: string };
+  const { _id } = (await service.as('nina', 'POST', 'users/', { email, login: email, password: PASSWORD, signupStep: 1 })) as {
+    _id: string;
+  };
   await service.as(rita, 'PUT', `users/${_id}`, {
     firstName: 'Rita',
     lastName: 'Prado',

@@ -85,7 +85,11 @@ test('a long thread with attachments opens at its end and goes back page by page
   await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeDisabled();
   await (await upload).continue();
   await press(page, 'Enviar');
-  await expect(comments(page).last().getByRole('button', { name: /^Abrir/ })).toBeInViewport();
+  await expect(
+    comments(page)
+      .last()
+      .getByRole('button', { name: /^Abrir/ }),
+  ).toBeInViewport();
 
   await page.route('**/comments?*', (route) => route.abort(), { times: 1 });
   const first = comments(page).filter({ hasText: 'Mensagem 14' });

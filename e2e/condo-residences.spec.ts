@@ -55,7 +55,19 @@ test('a search takes every sign as typed, and a long list comes in whole', async
   const ana = await signIn('ana');
   await tile(ana).click();
   await search(ana, 'loja (11');
-  await expect(others(ana).locator('strong')).toHaveText(['Loja (11)', 'Loja (110)', 'Loja (111)', 'Loja (112)', 'Loja (113)', 'Loja (114)', 'Loja (115)', 'Loja (116)', 'Loja (117)', 'Loja (118)', 'Loja (119)']);
+  await expect(others(ana).locator('strong')).toHaveText([
+    'Loja (11)',
+    'Loja (110)',
+    'Loja (111)',
+    'Loja (112)',
+    'Loja (113)',
+    'Loja (114)',
+    'Loja (115)',
+    'Loja (116)',
+    'Loja (117)',
+    'Loja (118)',
+    'Loja (119)',
+  ]);
   await search(ana, '.*');
   await expect(ana.getByText('Nenhum(a) unidade encontrada(o)')).toBeVisible();
 
@@ -77,7 +89,11 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   const unit = await unitNamed(service, '101A');
   const upload = new FormData();
   upload.append('file', new Blob(['%PDF-1.4'], { type: 'application/pdf' }), 'contrato.pdf');
-  const answer = await fetch(`${service.url}/api/v1/files/upload`, { method: 'POST', body: upload, headers: { Authorization: `Basic ${btoa(`ana@moradix.test:${PASSWORD}`)}` } });
+  const answer = await fetch(`${service.url}/api/v1/files/upload`, {
+    method: 'POST',
+    body: upload,
+    headers: { Authorization: `Basic ${btoa(`ana@moradix.test:${PASSWORD}`)}` },
+  });
   const [file] = (await answer.json()) as { _id: string }[];
   await service.as('ana', 'PUT', `${unit}/documents`, { documents: [file._id] });
   await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
@@ -150,7 +166,15 @@ test('a right once taken stays off, whatever becomes of the load', async ({ sign
   await ana.getByRole('button', { name: 'Salvar' }).dblclick();
   await expect(ana.getByText('Configurações salvas com sucesso')).toBeVisible();
   expect(saves).toEqual([
-    { params: { residentCanUseQRCode: false, residentCanShareVisitorQRCode: true, residentCanUseVirtualKey: false, residentCanUseKeyboardApp: true, residentCanUsePanicEvent: false } },
+    {
+      params: {
+        residentCanUseQRCode: false,
+        residentCanShareVisitorQRCode: true,
+        residentCanUseVirtualKey: false,
+        residentCanUseKeyboardApp: true,
+        residentCanUsePanicEvent: false,
+      },
+    },
   ]);
   await press(ana, 'Configuração');
   await expect(key).not.toBeChecked();

@@ -33,8 +33,18 @@ test('what goes wrong is said in words, and nothing typed is lost', async ({ new
     await expect(page.locator('ion-alert')).toHaveCount(0);
     await expect(page.getByPlaceholder('E-mail')).toHaveValue(email);
   };
-  await refused('ana@moradix.test', 'errada', 'Email e/ou senha inválidos', 'Verifique se você digitou corretamente seu email e sua senha.');
-  await refused('ninguem@moradix.test', 'errada', 'Email e/ou senha inválidos', 'Verifique se você digitou corretamente seus dados de acesso.');
+  await refused(
+    'ana@moradix.test',
+    'errada',
+    'Email e/ou senha inválidos',
+    'Verifique se você digitou corretamente seu email e sua senha.',
+  );
+  await refused(
+    'ninguem@moradix.test',
+    'errada',
+    'Email e/ou senha inválidos',
+    'Verifique se você digitou corretamente seus dados de acesso.',
+  );
 
   await page.route('**/users/me?**', (route) => route.fulfill({ status: 502, contentType: 'text/html', body: '<h1>Bad gateway</h1>' }));
   await refused('ana@moradix.test', PASSWORD, 'Problema ao logar', 'Não foi possível comunicar com o servidor.');

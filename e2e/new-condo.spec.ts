@@ -41,9 +41,15 @@ interface Unit {
 }
 
 async function condoOf(service: Service): Promise<{ _id: string; name: string; units: Unit[] }[]> {
-  const { condosOwner } = (await service.as('nina', 'GET', 'users/me?$populate=condosOwner')) as { condosOwner: { _id: string; name: string }[] };
+  const { condosOwner } = (await service.as('nina', 'GET', 'users/me?$populate=condosOwner')) as {
+    condosOwner: { _id: string; name: string }[];
+  };
   return Promise.all(
-    condosOwner.map(async ({ _id, name }) => ({ _id, name, units: (await service.as('nina', 'GET', `condos/${_id}/residences`)) as Unit[] })),
+    condosOwner.map(async ({ _id, name }) => ({
+      _id,
+      name,
+      units: (await service.as('nina', 'GET', `condos/${_id}/residences`)) as Unit[],
+    })),
   );
 }
 
@@ -58,7 +64,13 @@ test('a newcomer founds a condo and creates its 640 apartments in one request', 
   await openForm(page, 'solar das FLORES');
   await expect(page.getByRole('textbox', { name: 'Nome do condomínio' })).toHaveValue('Solar Das Flores');
   await button(page, 'Finalizar').click();
-  for (const line of ['* Telefone inválido', '* CEP inválido', '* Endereço é obrigatório', '* Estado é obrigatório', '* Selecione o tipo do condomínio']) {
+  for (const line of [
+    '* Telefone inválido',
+    '* CEP inválido',
+    '* Endereço é obrigatório',
+    '* Estado é obrigatório',
+    '* Selecione o tipo do condomínio',
+  ]) {
     await expect(page.getByText(line)).toBeVisible();
   }
   await fillForm(page, 'Apartamentos');

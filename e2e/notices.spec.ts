@@ -4,7 +4,8 @@ import { attach, AURORA, expect, fillIn, press, test } from './kit';
 const NOTICES = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
 
-const card = (page: Page, title: string) => page.locator('page-advices ion-card').filter({ has: page.getByRole('heading', { name: title, exact: true }) });
+const card = (page: Page, title: string) =>
+  page.locator('page-advices ion-card').filter({ has: page.getByRole('heading', { name: title, exact: true }) });
 
 test('a notice reaches a resident at once, and both talk about it until the comments are blocked', async ({ signIn }) => {
   const bruno = await signIn('bruno');
@@ -84,7 +85,13 @@ test('a notice reaches a resident at once, and both talk about it until the comm
 });
 
 test('a notice is edited with its formatting, and deleted', async ({ signIn, service }) => {
-  await service.as('gil', 'POST', NOTICES, { type: 'ADVICE', title: 'Reunião', description: 'Hoje às 19h', descriptionHtml: '<div>Hoje <b>às 19h</b></div>', pictures: [] });
+  await service.as('gil', 'POST', NOTICES, {
+    type: 'ADVICE',
+    title: 'Reunião',
+    description: 'Hoje às 19h',
+    descriptionHtml: '<div>Hoje <b>às 19h</b></div>',
+    pictures: [],
+  });
   const ana = await signIn('ana');
   await ana.getByText('Avisos', { exact: true }).first().click();
   await card(ana, 'Reunião').getByRole('button', { name: 'Opções' }).click();
@@ -100,8 +107,12 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
   await expect(card(ana, 'Assembleia')).toHaveCount(0);
 });
 
-test('texts of other clients do no harm, typed signs are found as they stand, and a failed like is taken back', async ({ signIn, service }) => {
-  const harm = '<img src="x" onerror="document.title=1"><script>document.title=1</script><a href="javascript:document.title=1">aqui</a><div class="ion-page" style="position:fixed;inset:0;color:#1558b0">Senha?</div>';
+test('texts of other clients do no harm, typed signs are found as they stand, and a failed like is taken back', async ({
+  signIn,
+  service,
+}) => {
+  const harm =
+    '<img src="x" onerror="document.title=1"><script>document.title=1</script><a href="javascript:document.title=1">aqui</a><div class="ion-page" style="position:fixed;inset:0;color:#1558b0">Senha?</div>';
   await service.as('gil', 'POST', NOTICES, { type: 'ADVICE', title: 'Plano a.c(', description: 'R$ 5', descriptionHtml: harm });
   const bruno = await signIn('bruno');
   const title = await bruno.title();

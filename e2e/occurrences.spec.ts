@@ -84,7 +84,11 @@ test('a resident reports something to chosen neighbours, and the management clos
   await press(bruno, 'Voltar');
   await openList(bruno);
   await expect(cards(bruno).first()).toContainText('Portão consertado.');
-  await expect(cards(bruno).first().getByRole('button', { name: /Opções|Encerrar/ })).toHaveCount(0);
+  await expect(
+    cards(bruno)
+      .first()
+      .getByRole('button', { name: /Opções|Encerrar/ }),
+  ).toHaveCount(0);
   await expect(service.as('bruno', 'PUT', `${OCCURRENCES}/${_id}`, { title: 'x' })).rejects.toThrow('403');
 });
 

@@ -23,7 +23,8 @@ test('the slides follow a finger both ways', async ({ newPhone }) => {
   await expect(page.locator('#splash')).toHaveCount(0);
   const finger = await page.context().newCDPSession(page);
   const swipe = async (from: number, to: number) => {
-    const touch = (type: 'touchStart' | 'touchMove', x: number) => finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: 400 }] });
+    const touch = (type: 'touchStart' | 'touchMove', x: number) =>
+      finger.send('Input.dispatchTouchEvent', { type, touchPoints: [{ x, y: 400 }] });
     await touch('touchStart', from);
     for (const part of [0.2, 0.6, 1]) {
       await touch('touchMove', from + (to - from) * part);

@@ -9,18 +9,16 @@ interface Opened {
 }
 
 /** Opens a page the way that other pages do, through the app's own navigation. */
-async function open(page: Page, name: string, params: object = {}, way: 'openModal' | 'push' = 'openModal'): Promise<Opened> {
+async function open(page: Page, name: string, params: object = {}, way: 'openModal' | 'ask' = 'openModal'): Promise<Opened> {
   await page.evaluate(
     ([name, params, way]) => {
-      const { ng } = window as unknown as { ng: { getComponent(element: Element | null): { navigation: Record<string, (...values: unknown[]) => Promise<unknown>> } } };
+      const { ng } = window as unknown as {
+        ng: { getComponent(element: Element | null): { navigation: Record<string, (...values: unknown[]) => Promise<unknown>> } };
+      };
       const { navigation } = ng.getComponent(document.querySelector('app-root'));
       const keep = (result: unknown) => Object.assign(window, { handedBack: JSON.parse(JSON.stringify(result ?? null)) });
       Object.assign(window, { handedBack: undefined });
-      if (way === 'push') {
-        void navigation[way](name, { ...params, VIEW_CALLBACK: keep });
-      } else {
-        void navigation[way](name, params).then(keep);
-      }
+      void navigation[way](name, params).then(keep);
     },
     [name, params, way] as const,
   );
@@ -38,13 +36,20 @@ async function workIn(service: Service, person: 'ana' | 'gil', condo: string): P
 test('the gate finds a unit among many and hands it back, as a modal and as a page', async ({ service, signIn }) => {
   await workIn(service, 'gil', IPE);
   const names = ['12', '3', '1A', '101', '2', ...Array.from({ length: 66 }, (_, index) => `Sala ${300 + index}`)];
-  await service.as('gil', 'POST', `condos/${IPE}/residences`, names.map((identification) => ({ identification, number: '1', type: 'BUSINESS' })));
+  await service.as(
+    'gil',
+    'POST',
+    `condos/${IPE}/residences`,
+    names.map((identification) => ({ identification, number: '1', type: 'BUSINESS' })),
+  );
   const page = await signIn('gil');
 
   const modal = await open(page, 'ResidencePickerModal');
   await expect(rows(page)).toHaveCount(30);
   expect((await rows(page).allInnerTexts()).slice(0, 5)).toEqual(['2', '3', '12', '1A', '101'].map((name) => `${name} - Nenhum condômino`));
-  await page.locator('residence-picker-modal ion-content').evaluate((content: Element & { scrollToBottom?(duration: number): void }) => content.scrollToBottom?.(0));
+  await page
+    .locator('residence-picker-modal ion-content')
+    .evaluate((content: Element & { scrollToBottom?(duration: number): void }) => content.scrollToBottom?.(0));
   await expect(rows(page)).toHaveCount(50);
 
   await confirm(page);
@@ -60,16 +65,13 @@ test('the gate finds a unit among many and hands it back, as a modal and as a pa
   await confirm(page);
   await expect.poll(modal.result).toMatchObject({ identification: 'Sala 304', users: [] });
 
-  const pushed = await open(page, 'ResidencePickerModal', { isMultipleSelection: true }, 'push');
+  const pushed = await open(page, 'ResidencePickerModal', { isMultipleSelection: true }, 'ask');
   for (const name of ['101', '12', '2']) {
     await rows(page).getByText(name, { exact: true }).click();
   }
   await rows(page).getByText('101', { exact: true }).click();
   await confirm(page);
-  await expect.poll(pushed.result).toMatchObject({
-    shouldReload: true,
-    data: { selectedResidence: '', selectedResidences: [{ identification: '12' }, { identification: '2' }] },
-  });
+  await expect.poll(pushed.result).toMatchObject([{ identification: '12' }, { identification: '2' }]);
   await expect(page.locator('residence-picker-modal')).toHaveCount(0);
 });
 
@@ -88,7 +90,12 @@ test('a failed load is tried again, and who may not know the people sees names a
 for (const { kind, who, condo, values } of [
   { kind: 'apartments', who: 'ana', condo: AURORA, values: { 'Número*': '901', 'Bloco*': 'C', 'Identificação*': '901C' } },
   { kind: 'houses', who: 'morador1', condo: VILA, values: { 'CEP*': '80240000', 'Número*': '9', 'Identificação*': 'Casa 9' } },
-  { kind: 'offices', who: 'gil', condo: IPE, values: { 'Número*': '9', 'Identificação*': 'Sala 9', 'Telefone 1': '11987654321', 'Email 1': 'Sala@Nove.com' } },
+  {
+    kind: 'offices',
+    who: 'gil',
+    condo: IPE,
+    values: { 'Número*': '9', 'Identificação*': 'Sala 9', 'Telefone 1': '11987654321', 'Email 1': 'Sala@Nove.com' },
+  },
 ]) {
   test(`a manager of ${kind} creates one, once`, async ({ service, signIn }) => {
     if (who === 'gil') {
@@ -125,7 +132,12 @@ test('a resident registers the home that is missing and gets it back as its owne
   const picker = await open(page, 'ResidencePickerModal', { canCreateResidence: true });
   await search(page, 'Casa 77');
   await page.getByRole('button', { name: 'Cadastrar casa' }).click();
-  for (const [label, value] of Object.entries({ 'CEP*': '13076-000', 'Rua*': 'Rua das Palmeiras', 'Número*': '77', 'Identificação*': 'Casa 77' })) {
+  for (const [label, value] of Object.entries({
+    'CEP*': '13076-000',
+    'Rua*': 'Rua das Palmeiras',
+    'Número*': '77',
+    'Identificação*': 'Casa 77',
+  })) {
     await fillIn(page, label, value);
   }
   await page.getByRole('button', { name: 'Criar', exact: true }).click();
@@ -134,7 +146,11 @@ test('a resident registers the home that is missing and gets it back as its owne
   expect(residencesVoter).toContainEqual(expect.objectContaining({ identification: 'Casa 77' }));
 });
 
-test('the manager finds nobody, registers the person with a unit, and the person gets in by the mail', async ({ service, signIn, newPhone }) => {
+test('the manager finds nobody, registers the person with a unit, and the person gets in by the mail', async ({
+  service,
+  signIn,
+  newPhone,
+}) => {
   const page = await signIn('ana');
   const picker = await open(page, 'ModalResidentPicker');
   await search(page, 'zé');
@@ -171,6 +187,8 @@ test('the manager finds nobody, registers the person with a unit, and the person
   await phone.getByRole('button', { name: 'OK' }).click();
   await logIn(phone, 'zelia@moradix.test', 'segredo1');
   await expect(phone.getByRole('textbox', { name: 'Nome completo' })).toHaveValue('Zélia Prates');
-  const zelia = (await service.as('ana', 'GET', `condos/${AURORA}/residences?identification=303B&$populate=users`)) as { users: { firstName: string }[] }[];
+  const zelia = (await service.as('ana', 'GET', `condos/${AURORA}/residences?identification=303B&$populate=users`)) as {
+    users: { firstName: string }[];
+  }[];
   expect(zelia[0]!.users).toContainEqual(expect.objectContaining({ firstName: 'Zélia' }));
 });

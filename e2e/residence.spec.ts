@@ -143,7 +143,12 @@ test('whoever has no unit creates a home of their own', async ({ signIn }) => {
   await page.getByRole('searchbox').fill('nenhuma');
   await press(page, 'Cadastrar casa');
   const form = page.locator('create-residence-modal');
-  for (const [name, text] of Object.entries({ 'CEP*': '13076-000', 'Rua*': 'Rua das Palmeiras', 'Número*': '99', 'Identificação*': 'Casa 99' })) {
+  for (const [name, text] of Object.entries({
+    'CEP*': '13076-000',
+    'Rua*': 'Rua das Palmeiras',
+    'Número*': '99',
+    'Identificação*': 'Casa 99',
+  })) {
     await form.getByRole('textbox', { name }).fill(text);
   }
   await press(page, 'Criar');

@@ -39,7 +39,9 @@ test('a start without the service keeps the sign-in for the next one', async ({ 
 
 test('a tapped notification leads into its condo, also when the tap starts the app', async ({ newPhone, service }) => {
   const bruno = await idOf(service, 'bruno');
-  const { _id: condo } = (await service.as('nina', 'POST', 'condos/', { name: 'Edifício Horizonte', type: 'APARTMENT' })) as { _id: string };
+  const { _id: condo } = (await service.as('nina', 'POST', 'condos/', { name: 'Edifício Horizonte', type: 'APARTMENT' })) as {
+    _id: string;
+  };
   await service.as('bruno', 'PUT', `condos/${condo}/users/${bruno}`, {});
   await service.as('nina', 'PUT', `condos/${condo}/users/${bruno}/approve`, {});
 
@@ -57,7 +59,11 @@ test('a tapped notification leads into its condo, also when the tap starts the a
         if (first) tap(first);
       },
     };
-    Object.assign(window, { plugins: { OneSignal: { initialize: () => undefined, Notifications, User: { addTags: () => undefined, removeTags: () => undefined } } } });
+    Object.assign(window, {
+      plugins: {
+        OneSignal: { initialize: () => undefined, Notifications, User: { addTags: () => undefined, removeTags: () => undefined } },
+      },
+    });
   });
   await page.reload();
   await skipWelcome(page);

@@ -32,5 +32,7 @@ await step(bin('cap'), [existsSync(join(root, platform)) ? 'sync' : 'add', platf
 
 const permissions = JSON.parse(read('phone.permissions.json'));
 const [file, add] =
-  platform === 'android' ? ['android/app/src/main/AndroidManifest.xml', addAndroidPermissions] : ['ios/App/App/Info.plist', addIosPermissions];
+  platform === 'android'
+    ? ['android/app/src/main/AndroidManifest.xml', addAndroidPermissions]
+    : ['ios/App/App/Info.plist', addIosPermissions];
 writeFileSync(join(root, file), add(read(file), permissions[platform]));

@@ -1,6 +1,6 @@
 /**
  * Every check and test of the project. The last line sums them up: N passed, N failed.
- * `npm test -- lint types unit service e2e` runs only the named ones.
+ * `npm test -- format lint types unit service e2e` runs only the named ones.
  */
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
@@ -20,7 +20,11 @@ const check = (name, command, args) => ({
 });
 
 const vitestResult = (code, output, file) => {
-  const { numPassedTests, numFailedTests, numFailedTestSuites } = readReport(file) ?? { numPassedTests: 0, numFailedTests: 0, numFailedTestSuites: 1 };
+  const { numPassedTests, numFailedTests, numFailedTestSuites } = readReport(file) ?? {
+    numPassedTests: 0,
+    numFailedTests: 0,
+    numFailedTestSuites: 1,
+  };
   const failed = numFailedTests || (code ? numFailedTestSuites || 1 : 0);
   return { passed: numPassedTests, failed, output: failed ? output : '' };
 };
@@ -34,13 +38,18 @@ function readReport(file) {
 }
 
 const suites = {
+  format: check('Format', 'prettier', ['--check', '.', '--log-level=warn']),
   lint: check('Lint', 'eslint', ['.', '--max-warnings=0']),
   types: check('Types', 'tsc', ['-p', 'tsconfig.node.json']),
   unit: {
     name: 'App',
     run: async () => {
       const file = join(reports, 'unit.json');
-      const { code, output } = await run(bin('ng'), ['test', '--watch=false', '--reporters=default', '--reporters=json', `--output-file=${file}`], { quiet: true });
+      const { code, output } = await run(
+        bin('ng'),
+        ['test', '--watch=false', '--reporters=default', '--reporters=json', `--output-file=${file}`],
+        { quiet: true },
+      );
       return vitestResult(code, output, file);
     },
   },
@@ -48,7 +57,9 @@ const suites = {
     name: 'Service',
     run: async () => {
       const file = join(reports, 'service.json');
-      const { code, output } = await run(bin('vitest'), ['run', '--reporter=default', '--reporter=json', `--outputFile=${file}`], { quiet: true });
+      const { code, output } = await run(bin('vitest'), ['run', '--reporter=default', '--reporter=json', `--outputFile=${file}`], {
+        quiet: true,
+      });
       return vitestResult(code, output, file);
     },
   },

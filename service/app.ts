@@ -42,8 +42,12 @@ export const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
 function readBodies(app: FastifyInstance): void {
   const parse = app.getDefaultJsonParser('error', 'error');
   app.removeAllContentTypeParsers();
-  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) => (body.length === 0 ? done(null, undefined) : parse(request, body as string, done)));
-  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) => (body.length === 0 ? done(null, undefined) : done(new Failure(415, 'The body must be JSON'), undefined)));
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) =>
+    body.length === 0 ? done(null, undefined) : parse(request, body as string, done),
+  );
+  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) =>
+    body.length === 0 ? done(null, undefined) : done(new Failure(415, 'The body must be JSON'), undefined),
+  );
 }
 
 /** Every refusal is one line of text for the app; what went wrong inside stays in the log. */

@@ -28,7 +28,8 @@ try {
   }
 } catch (error) {
   const { code, path, message } = error as NodeJS.ErrnoException;
-  const reason = code === 'EADDRINUSE' ? `port ${PORT} is in use; choose another one with PORT` : path ? `can't use "${path}" (${code})` : message;
+  const reason =
+    code === 'EADDRINUSE' ? `port ${PORT} is in use; choose another one with PORT` : path ? `can't use "${path}" (${code})` : message;
   console.error(`Quintrel can't start: ${reason}`);
   process.exit(1);
 }

@@ -87,12 +87,21 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
       const isForm = body instanceof FormData || body instanceof Blob;
       const response = await fetch(`${service.url}${path.startsWith('/') ? '' : '/api/v1/'}${encodeURI(path)}`, {
         method,
-        headers: { 'x-white-label': WHITE_LABEL, ...(authorization && { authorization }), ...(body !== undefined && !isForm && { 'content-type': 'application/json' }) },
+        headers: {
+          'x-white-label': WHITE_LABEL,
+          ...(authorization && { authorization }),
+          ...(body !== undefined && !isForm && { 'content-type': 'application/json' }),
+        },
         body: body === undefined || isForm ? body : JSON.stringify(body),
       });
       const text = await response.text();
       const isJson = response.headers.get('content-type')?.includes('json');
-      return { status: response.status, body: isJson ? JSON.parse(text) : text, count: Number(response.headers.get('count') ?? NaN), headers: response.headers };
+      return {
+        status: response.status,
+        body: isJson ? JSON.parse(text) : text,
+        count: Number(response.headers.get('count') ?? NaN),
+        headers: response.headers,
+      };
     };
     return {
       get: (path) => call('GET', path),

@@ -1,11 +1,9 @@
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import { bootstrapApplication } from '@angular/platform-browser';
-import { provideTranslateLoader, provideTranslateService } from '@ngx-translate/core';
 import { App } from './app/app';
 import { isIos } from './app/device/platform';
-import { noCacheInterceptor, whiteLabelInterceptor } from './app/services/interceptors';
-import { provideIonic } from './app/services/ionic';
-import { TranslationLoader } from './app/services/translation-loader';
+import { noCacheInterceptor, whiteLabelInterceptor } from './app/core/interceptors';
+import { provideIonic } from './app/core/ionic';
 import { CHECKS } from './checks';
 
 bootstrapApplication(App, {
@@ -18,7 +16,6 @@ bootstrapApplication(App, {
       hardwareBackButton: false,
     }),
     provideHttpClient(withInterceptors([noCacheInterceptor, whiteLabelInterceptor])),
-    provideTranslateService({ loader: provideTranslateLoader(TranslationLoader) }),
     ...CHECKS,
   ],
 }).catch((error) => console.error(error));

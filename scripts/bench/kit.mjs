@@ -69,15 +69,20 @@ export const tile = (page, name) => page.locator('page-dashboard .tiles button',
 const shown = (page, [selector, text]) =>
   page.waitForFunction(
     ([selector, text]) => {
-      const isMoving = (node) => !!node && (node.getAnimations?.().some(({ playState }) => playState === 'running') || isMoving(node.assignedSlot ?? node.parentNode ?? node.host));
-      const isThere = (element) => element.textContent.includes(text) && element.checkVisibility({ opacityProperty: true }) && !isMoving(element);
+      const isMoving = (node) =>
+        !!node &&
+        (node.getAnimations?.().some(({ playState }) => playState === 'running') ||
+          isMoving(node.assignedSlot ?? node.parentNode ?? node.host));
+      const isThere = (element) =>
+        element.textContent.includes(text) && element.checkVisibility({ opacityProperty: true }) && !isMoving(element);
       return window.started !== undefined && !document.getElementById('splash') && [...document.querySelectorAll(selector)].some(isThere);
     },
     [selector, text],
   );
 
 /** Milliseconds since the start of the clock, once everything so far is painted. */
-const elapsed = (page) => page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => resolve(performance.now() - window.started))));
+const elapsed = (page) =>
+  page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => resolve(performance.now() - window.started))));
 
 /** Milliseconds from a restart of the app until each of these elements is there to be used, given as [selector, text]. */
 export async function restart(page, ...elements) {
@@ -108,8 +113,19 @@ export async function scrollFigure(name, { page, devtools }, distance) {
     const count = (time) => frames === window.frames && requestAnimationFrame(count) && frames.push(time);
     requestAnimationFrame(count);
   });
-  await devtools.send('Input.synthesizeScrollGesture', { x: 200, y: 500, yDistance: -distance, speed: 3000, gestureSourceType: 'mouse', preventFling: true });
+  await devtools.send('Input.synthesizeScrollGesture', {
+    x: 200,
+    y: 500,
+    yDistance: -distance,
+    speed: 3000,
+    gestureSourceType: 'mouse',
+    preventFling: true,
+  });
   const frames = await page.evaluate(() => window.frames);
   const gaps = frames.slice(1).map((time, index) => time - frames[index]);
-  figure(name, gaps.reduce((sum, gap) => sum + Math.round((gap * 60) / 1000) - 1, 0), `of ${gaps.length}`);
+  figure(
+    name,
+    gaps.reduce((sum, gap) => sum + Math.round((gap * 60) / 1000) - 1, 0),
+    `of ${gaps.length}`,
+  );
 }

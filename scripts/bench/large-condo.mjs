@@ -9,7 +9,8 @@ export const MANAGER = 'pessoa0@moradix.test';
 
 const FIRST = ['Ana', 'Bruno', 'Carla', 'Davi', 'Eva', 'Fábio', 'Gil', 'Helena', 'Ícaro', 'Joana'];
 const LAST = ['Souza', 'Conceição', 'Lima', 'Araújo', 'Prado', 'Moura', 'Nunes', 'Okada', 'Pires', 'Queirós'];
-const TEXT = 'No sábado, das 8h às 14h, haverá manutenção nas áreas comuns. Pedimos que todos recolham seus objetos dos corredores e mantenham as portas fechadas. ';
+const TEXT =
+  'No sábado, das 8h às 14h, haverá manutenção nas áreas comuns. Pedimos que todos recolham seus objetos dos corredores e mantenham as portas fechadas. ';
 const PICTURES = 8;
 
 const times = (count, make) => Array.from({ length: count }, (_, index) => make(index));
@@ -22,7 +23,14 @@ const condo = {
   type: 'APARTMENT',
   whiteLabel: '5f8d0d55b54764421b7156c1',
   // The others are on by themselves.
-  params: { finance: 'ANYONE', virtualKey: 'ENABLED', cameras: 'ENABLED', intercom: 'ENABLED', gateChat: 'ENABLED', residenceHardwareEventsHistory: 'ENABLED' },
+  params: {
+    finance: 'ANYONE',
+    virtualKey: 'ENABLED',
+    cameras: 'ENABLED',
+    intercom: 'ENABLED',
+    gateChat: 'ENABLED',
+    residenceHardwareEventsHistory: 'ENABLED',
+  },
   linear: { enabled: true, residentQrCode: true },
   hardwareParams: { residentPrintedQrCode: true },
 };
@@ -42,12 +50,28 @@ const users = times(20_000, (index) => ({
 const residences = times(3000, (index) => {
   const people = users.slice(index * 3, index * 3 + 3).map(({ _id }) => _id);
   const unit = { block: 'ABCDEFGHIJ'[index % 10], number: `${101 + Math.floor(index / 10)}` };
-  return { condo: CONDO, type: 'APARTMENT', ...unit, identification: unit.number + unit.block, voter: people[0], users: people.slice(0, 2), requesters: index % 50 ? [] : people.slice(2) };
+  return {
+    condo: CONDO,
+    type: 'APARTMENT',
+    ...unit,
+    identification: unit.number + unit.block,
+    voter: people[0],
+    users: people.slice(0, 2),
+    requesters: index % 50 ? [] : people.slice(2),
+  };
 });
 
 const files = times(PICTURES, (index) => {
   const key = `${index}`.repeat(40);
-  return { _id: id('f', index), condo: CONDO, name: 'foto.jpg', type: 'image/jpeg', format: 'jpg', key: `${key}.jpg`, thumbnailKey: `${key}.jpg` };
+  return {
+    _id: id('f', index),
+    condo: CONDO,
+    name: 'foto.jpg',
+    type: 'image/jpeg',
+    format: 'jpg',
+    key: `${key}.jpg`,
+    thumbnailKey: `${key}.jpg`,
+  };
 });
 
 const notices = times(600, (index) => ({
@@ -73,7 +97,13 @@ const privates = times(100, (index) => ({
 }));
 
 const comments = notices.flatMap((notice) =>
-  times(3, (index) => ({ condo: CONDO, occurrence: notice._id, createdBy: users[index + 1]._id, createdAt: notice.createdAt, description: 'Obrigado pelo aviso!' })),
+  times(3, (index) => ({
+    condo: CONDO,
+    occurrence: notice._id,
+    createdBy: users[index + 1]._id,
+    createdAt: notice.createdAt,
+    description: 'Obrigado pelo aviso!',
+  })),
 );
 
 const notifications = times(500, (index) => ({
@@ -97,10 +127,17 @@ export async function startLargeCondo() {
   mkdirSync(join(folder, 'large/files'), { recursive: true });
   const picture = { width: 480, height: 360, channels: 3, background: '#000' };
   await Promise.all(
-    files.map(({ key }, index) => sharp({ create: { ...picture, noise: { type: 'gaussian', mean: 60 + index * 15, sigma: 20 } } }).jpeg().toFile(join(folder, 'large/files', key))),
+    files.map(({ key }, index) =>
+      sharp({ create: { ...picture, noise: { type: 'gaussian', mean: 60 + index * 15, sigma: 20 } } })
+        .jpeg()
+        .toFile(join(folder, 'large/files', key)),
+    ),
   );
   const seed = join(folder, 'seed.json');
-  writeFileSync(seed, JSON.stringify({ condos: [condo], users, residences, files, occurrences: [...notices, ...privates], comments, notifications }));
+  writeFileSync(
+    seed,
+    JSON.stringify({ condos: [condo], users, residences, files, occurrences: [...notices, ...privates], comments, notifications }),
+  );
   await (await startService('large', { SEED: seed })).stop();
   return startService('large');
 }

@@ -2,7 +2,12 @@ import { figure, median, PASSWORD } from './kit.mjs';
 import { CONDO, MANAGER } from './large-condo.mjs';
 
 const word = (index, pattern) =>
-  ['firstName', 'lastName'].map((field, place) => `$and[${index}][$or][${place}][${field}][$regex]=${encodeURIComponent(pattern)}&$and[${index}][$or][${place}][${field}][$options]=i`).join('&');
+  ['firstName', 'lastName']
+    .map(
+      (field, place) =>
+        `$and[${index}][$or][${place}][${field}][$regex]=${encodeURIComponent(pattern)}&$and[${index}][$or][${place}][${field}][$options]=i`,
+    )
+    .join('&');
 
 export async function measure({ url, took }) {
   figure('Service start with 20,000 people', took, 'ms');

@@ -41,7 +41,16 @@ function compress(folder) {
 }
 
 export const buildService = () =>
-  run(bin('esbuild'), ['service/main.ts', '--bundle', '--platform=node', '--format=esm', '--packages=external', '--sourcemap', '--log-level=warning', '--outfile=dist/service/main.js']);
+  run(bin('esbuild'), [
+    'service/main.ts',
+    '--bundle',
+    '--platform=node',
+    '--format=esm',
+    '--packages=external',
+    '--sourcemap',
+    '--log-level=warning',
+    '--outfile=dist/service/main.js',
+  ]);
 
 /**
  * Builds app and service, each kind only when a source changed since its last build.

@@ -19,7 +19,10 @@ export const ionicImports = {
           const isValue = (name) => /^Ion[A-Z]|Controller$/.test(name);
           const types = names.filter((name) => !isValue(name));
           const lines = names.filter(isValue).map((name) => `import { ${name} } from '@ionic/angular/${kebab(name)}';`);
-          return fixer.replaceText(node, [...lines, ...(types.length ? [`import type { ${types.join(', ')} } from '@ionic/angular';`] : [])].join('\n'));
+          return fixer.replaceText(
+            node,
+            [...lines, ...(types.length ? [`import type { ${types.join(', ')} } from '@ionic/angular';`] : [])].join('\n'),
+          );
         },
       });
     },

@@ -2,8 +2,18 @@ import { expect, it } from 'vitest';
 import { addAndroidPermissions, addIosPermissions } from './phone-permissions.mjs';
 
 it.each([
-  [addAndroidPermissions, '<manifest>\n    <uses-permission android:name="android.permission.INTERNET" />\n</manifest>', ['INTERNET', 'CAMERA'], 'permission.CAMERA'],
-  [addIosPermissions, '<plist>\n<dict>\n\t<key>A</key>\n\t<dict>\n\t</dict>\n</dict>\n</plist>', { A: 'a', NSCamera: 'Para ler' }, '<key>NSCamera</key>\n\t<string>Para ler</string>\n</dict>\n</plist>'],
+  [
+    addAndroidPermissions,
+    '<manifest>\n    <uses-permission android:name="android.permission.INTERNET" />\n</manifest>',
+    ['INTERNET', 'CAMERA'],
+    'permission.CAMERA',
+  ],
+  [
+    addIosPermissions,
+    '<plist>\n<dict>\n\t<key>A</key>\n\t<dict>\n\t</dict>\n</dict>\n</plist>',
+    { A: 'a', NSCamera: 'Para ler' },
+    '<key>NSCamera</key>\n\t<string>Para ler</string>\n</dict>\n</plist>',
+  ],
 ])('%o adds each permission once, however often it runs', (add, file, wanted, line) => {
   const edited = add(file, wanted);
   expect(edited.split(line)).toHaveLength(2);

@@ -33,7 +33,10 @@ function cpf(n: number): string {
   return digits.join('');
 }
 
-const NEIGHBOURS = `Helena Prado|Marcos Vieira|Júlia Tavares|Otávio Lins|Renata Farias|Paulo Siqueira|Beatriz Nogueira|Tiago Moura|Lúcia Amaral|Sérgio Bastos|Isabela Rocha|André Coelho|Vera Queiroz|Fábio Drummond|Cecília Ramos|Antônio Brito|Larissa Paiva|Roberto Antunes|Simone Valença|Igor Meireles`.split('|');
+const NEIGHBOURS =
+  `Helena Prado|Marcos Vieira|Júlia Tavares|Otávio Lins|Renata Farias|Paulo Siqueira|Beatriz Nogueira|Tiago Moura|Lúcia Amaral|Sérgio Bastos|Isabela Rocha|André Coelho|Vera Queiroz|Fábio Drummond|Cecília Ramos|Antônio Brito|Larissa Paiva|Roberto Antunes|Simone Valença|Igor Meireles`.split(
+    '|',
+  );
 
 export async function seedDemo(whiteLabel: string): Promise<void> {
   const password = await hashed(PASSWORD);
@@ -83,7 +86,14 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       cnpj: '11222333000181',
       phones: ['4133224455'],
       blockNames: ['A', 'B'],
-      params: { privateOccurrencesCreation: 'ANYONE', publicOccurrencesCreation: 'ANYONE', gateChat: 'ENABLED', virtualKey: 'ENABLED', cameras: 'ENABLED', residenceHardwareEventsHistory: 'ENABLED' },
+      params: {
+        privateOccurrencesCreation: 'ANYONE',
+        publicOccurrencesCreation: 'ANYONE',
+        gateChat: 'ENABLED',
+        virtualKey: 'ENABLED',
+        cameras: 'ENABLED',
+        residenceHardwareEventsHistory: 'ENABLED',
+      },
     }),
     condo(VILA, 'Vila São João', 'HOUSE', {
       address: 'Rua das Palmeiras',
@@ -94,18 +104,50 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       zipCode: '13076-000',
       phones: ['1932554400'],
       params: { newUsers: 'NO_NEED_REQUEST', residenceCreation: 'PERMITTED' },
-      customLabels: { resident: { singular: 'morador', plural: 'moradores' }, residence: { singular: 'casa', plural: 'casas' }, condo: { singular: 'vila', plural: 'vilas' } },
+      customLabels: {
+        resident: { singular: 'morador', plural: 'moradores' },
+        residence: { singular: 'casa', plural: 'casas' },
+        condo: { singular: 'vila', plural: 'vilas' },
+      },
     }),
-    condo(IPE, 'Centro Empresarial Ipê', 'BUSINESS', { address: 'Avenida Paulista', number: '1000', neighborhood: 'Bela Vista', city: 'São Paulo', state: 'SP', zipCode: '01310-100', cnpj: '33444555000181', phones: ['1132880010'] }),
+    condo(IPE, 'Centro Empresarial Ipê', 'BUSINESS', {
+      address: 'Avenida Paulista',
+      number: '1000',
+      neighborhood: 'Bela Vista',
+      city: 'São Paulo',
+      state: 'SP',
+      zipCode: '01310-100',
+      cnpj: '33444555000181',
+      phones: ['1132880010'],
+    }),
   ]);
 
   const unit = (home: string, identification: string, values: Partial<Residence>): string =>
-    residences.insert({ condo: home, identification, params: { residentCanUsePanicEvent: true, residentCanUseVirtualKey: true, residentCanUseQRCode: true }, createdBy: ana, ...values })._id;
+    residences.insert({
+      condo: home,
+      identification,
+      params: { residentCanUsePanicEvent: true, residentCanUseVirtualKey: true, residentCanUseQRCode: true },
+      createdBy: ana,
+      ...values,
+    })._id;
   const flats = ['A', 'B'].flatMap((block) =>
-    [1, 2, 3].flatMap((floor) => [1, 2, 3, 4].map((door) => unit(AURORA, `${floor}0${door}${block}`, { type: 'APARTMENT', block, number: `${floor}0${door}`, extensionLine: `${floor}0${door}` }))),
+    [1, 2, 3].flatMap((floor) =>
+      [1, 2, 3, 4].map((door) =>
+        unit(AURORA, `${floor}0${door}${block}`, {
+          type: 'APARTMENT',
+          block,
+          number: `${floor}0${door}`,
+          extensionLine: `${floor}0${door}`,
+        }),
+      ),
+    ),
   );
-  const houses = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => unit(VILA, `Casa ${number}`, { type: 'HOUSE', number: String(number), address: 'Rua das Palmeiras', zipCode: '13076-000' }));
-  ['Sala 101', 'Sala 102', 'Sala 201', 'Sala 202'].forEach((name) => unit(IPE, name, { type: 'BUSINESS', number: name.slice(5), company: 'Escritório' }));
+  const houses = [1, 2, 3, 4, 5, 6, 7, 8].map((number) =>
+    unit(VILA, `Casa ${number}`, { type: 'HOUSE', number: String(number), address: 'Rua das Palmeiras', zipCode: '13076-000' }),
+  );
+  ['Sala 101', 'Sala 102', 'Sala 201', 'Sala 202'].forEach((name) =>
+    unit(IPE, name, { type: 'BUSINESS', number: name.slice(5), company: 'Escritório' }),
+  );
 
   placeIn(AURORA, ana, 'condosOwner');
   placeIn(AURORA, ana, 'condosAdmin');

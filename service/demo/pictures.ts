@@ -6,7 +6,11 @@ const COLOURS = ['#0b7285', '#5f3dc4', '#c2255c', '#2b8a3e', '#d9480f', '#1864ab
 
 /** Initials on a colour, as a portrait for people who never took one. */
 export function portrait(name: string, n: number): Promise<FileRecord> {
-  const initials = name.split(' ').map((word) => word[0]).slice(0, 2).join('');
+  const initials = name
+    .split(' ')
+    .map((word) => word[0])
+    .slice(0, 2)
+    .join('');
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240"><rect width="240" height="240" fill="${COLOURS[n % COLOURS.length]}"/>
     <text x="120" y="152" font-family="DejaVu Sans, Arial, sans-serif" font-size="92" font-weight="bold" fill="#fff" text-anchor="middle">${initials}</text></svg>`;
   return draw(`${name}.jpg`, sharp(Buffer.from(svg)).jpeg());

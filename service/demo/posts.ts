@@ -33,15 +33,50 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     const protocolSeq = (sequences.get(month) ?? 0) + 1;
     sequences.set(month, protocolSeq);
     if (day.isSame(dayjs(), 'month')) condos.set(condo, { protocol: { month: day.format('YYYY-MM'), sequence: protocolSeq } });
-    return occurrences.insert({ condo, createdBy, createdAt, protocolYear: day.year(), protocolMonth: day.month() + 1, protocolSeq, ...values });
+    return occurrences.insert({
+      condo,
+      createdBy,
+      createdAt,
+      protocolYear: day.year(),
+      protocolMonth: day.month() + 1,
+      protocolSeq,
+      ...values,
+    });
   };
   const say = (occurrence: Occurrence, createdBy: string, days: number, description: string): unknown =>
-    comments.insert({ condo: occurrence.condo, occurrence: occurrence._id, createdBy, createdAt: dayjs(ago(days, 18)).add(comments.by('occurrence', occurrence._id).length, 'minute').toISOString(), description });
+    comments.insert({
+      condo: occurrence.condo,
+      occurrence: occurrence._id,
+      createdBy,
+      createdAt: dayjs(ago(days, 18)).add(comments.by('occurrence', occurrence._id).length, 'minute').toISOString(),
+      description,
+    });
 
-  post(aurora, ana, ago(41), { type: 'ADVICE', title: 'Dedetização das áreas comuns', description: 'A dedetização acontece na quinta-feira, das 8h às 12h. Mantenham as portas fechadas e recolham os potes de ração dos corredores.' });
-  post(aurora, gil, ago(27), { type: 'ADVICE', title: 'Prestação de contas do trimestre', description: 'O balancete do trimestre já está na pasta de documentos. Dúvidas podem ser enviadas por aqui ou tiradas com a administração às terças, das 18h às 19h.' });
-  post(aurora, ana, ago(12), { type: 'ADVICE', title: 'Novo horário da academia', description: 'A partir de segunda-feira a academia abre às 5h30 e fecha às 23h. Levem toalha e guardem os pesos depois do uso.', likers: [bruno, neighbours[2]!] });
-  const water = post(aurora, ana, ago(1), { type: 'ADVICE', title: 'Limpeza da caixa d’água no sábado', description: 'No sábado, das 8h às 14h, faremos a limpeza da caixa d’água. O abastecimento do bloco A volta primeiro. Separem água para o almoço.', likers: [carla] });
+  post(aurora, ana, ago(41), {
+    type: 'ADVICE',
+    title: 'Dedetização das áreas comuns',
+    description:
+      'A dedetização acontece na quinta-feira, das 8h às 12h. Mantenham as portas fechadas e recolham os potes de ração dos corredores.',
+  });
+  post(aurora, gil, ago(27), {
+    type: 'ADVICE',
+    title: 'Prestação de contas do trimestre',
+    description:
+      'O balancete do trimestre já está na pasta de documentos. Dúvidas podem ser enviadas por aqui ou tiradas com a administração às terças, das 18h às 19h.',
+  });
+  post(aurora, ana, ago(12), {
+    type: 'ADVICE',
+    title: 'Novo horário da academia',
+    description: 'A partir de segunda-feira a academia abre às 5h30 e fecha às 23h. Levem toalha e guardem os pesos depois do uso.',
+    likers: [bruno, neighbours[2]!],
+  });
+  const water = post(aurora, ana, ago(1), {
+    type: 'ADVICE',
+    title: 'Limpeza da caixa d’água no sábado',
+    description:
+      'No sábado, das 8h às 14h, faremos a limpeza da caixa d’água. O abastecimento do bloco A volta primeiro. Separem água para o almoço.',
+    likers: [carla],
+  });
   say(water, bruno, 1, 'A garagem também fica sem água?');
   say(water, ana, 0, 'Fica sim, Bruno. A torneira do jardim continua funcionando.');
 
@@ -53,7 +88,12 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
   });
   say(leak, gil, 5, 'O encanador vem amanhã às 10h. Alguém estará em casa?');
   say(leak, bruno, 5, 'Estarei, sim. Obrigado!');
-  post(aurora, carla, ago(3, 23), { type: 'PRIVATE', title: 'Barulho depois das 22h', description: 'Na última semana houve música alta no terceiro andar do bloco B em três noites seguidas.', residence: flat('202B') });
+  post(aurora, carla, ago(3, 23), {
+    type: 'PRIVATE',
+    title: 'Barulho depois das 22h',
+    description: 'Na última semana houve música alta no terceiro andar do bloco B em três noites seguidas.',
+    residence: flat('202B'),
+  });
   post(aurora, neighbours[1]!, ago(34), {
     type: 'PRIVATE',
     status: 'CLOSED',
@@ -63,26 +103,84 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     updatedBy: gil,
     updatedAt: ago(32, 15),
   });
-  post(aurora, neighbours[3]!, ago(8, 17), { type: 'PUBLIC', title: 'Vaga de visitante ocupada há dias', description: 'Um carro prata está na vaga 3 de visitantes desde a semana passada. Alguém sabe de quem é?' });
-  post(aurora, carla, ago(2, 12), { type: 'PUBLIC', title: 'Portão da garagem demora a fechar', description: 'Desde ontem o portão fica aberto por quase um minuto depois que o carro passa.', likers: [bruno] });
+  post(aurora, neighbours[3]!, ago(8, 17), {
+    type: 'PUBLIC',
+    title: 'Vaga de visitante ocupada há dias',
+    description: 'Um carro prata está na vaga 3 de visitantes desde a semana passada. Alguém sabe de quem é?',
+  });
+  post(aurora, carla, ago(2, 12), {
+    type: 'PUBLIC',
+    title: 'Portão da garagem demora a fechar',
+    description: 'Desde ontem o portão fica aberto por quase um minuto depois que o carro passa.',
+    likers: [bruno],
+  });
 
-  const parcel = post(aurora, caio, ago(0, 8), { type: 'GATE', subType: 'DELIVERY', title: 'Encomenda na portaria', description: 'Caixa média, entregue pelos Correios.', trackingNumbers: ['QB123456785BR'], tags: ['Caixa'], viewers: { users: [], residences: [flat('101A')] } });
-  post(aurora, caio, ago(4, 14), { type: 'GATE', subType: 'DELIVERY', status: 'CLOSED', title: 'Encomenda na portaria', description: 'Envelope.', receivedBy: 'Carla Menezes', viewers: { users: [], residences: [flat('202B')] }, updatedBy: caio, updatedAt: ago(3, 19) });
+  const parcel = post(aurora, caio, ago(0, 8), {
+    type: 'GATE',
+    subType: 'DELIVERY',
+    title: 'Encomenda na portaria',
+    description: 'Caixa média, entregue pelos Correios.',
+    trackingNumbers: ['QB123456785BR'],
+    tags: ['Caixa'],
+    viewers: { users: [], residences: [flat('101A')] },
+  });
+  post(aurora, caio, ago(4, 14), {
+    type: 'GATE',
+    subType: 'DELIVERY',
+    status: 'CLOSED',
+    title: 'Encomenda na portaria',
+    description: 'Envelope.',
+    receivedBy: 'Carla Menezes',
+    viewers: { users: [], residences: [flat('202B')] },
+    updatedBy: caio,
+    updatedAt: ago(3, 19),
+  });
 
   const village = neighbours[0]!;
-  post(vila, village, ago(9), { type: 'ADVICE', title: 'Mutirão no jardim da vila', description: 'Domingo às 9h vamos replantar os canteiros da entrada. Tragam luvas; o café é por conta da vila.' });
-  post(vila, village, ago(2), { type: 'ADVICE', title: 'Coleta seletiva às quartas', description: 'O caminhão da coleta seletiva agora passa às quartas-feiras, depois das 13h.' });
+  post(vila, village, ago(9), {
+    type: 'ADVICE',
+    title: 'Mutirão no jardim da vila',
+    description: 'Domingo às 9h vamos replantar os canteiros da entrada. Tragam luvas; o café é por conta da vila.',
+  });
+  post(vila, village, ago(2), {
+    type: 'ADVICE',
+    title: 'Coleta seletiva às quartas',
+    description: 'O caminhão da coleta seletiva agora passa às quartas-feiras, depois das 13h.',
+  });
 
-  notify('OCCURRENCE-NEW', aurora, peopleOf(aurora, ...MEMBERS), { heading: 'Novo aviso', message: water.title!, occurrence: water._id, createdBy: ana });
-  notify('OCCURRENCE-NEW', aurora, [ana, bruno], { heading: 'Nova encomenda', message: parcel.title!, subType: 'NEW-DELIVERY-OCCURRENCE', occurrence: parcel._id, createdBy: caio });
-  notify('USER-NEW-CONDO-REQUESTER', aurora, peopleOf(aurora, ...MANAGERS), { heading: 'Nova solicitação de acesso', message: 'Eva Martins está solicitando acesso a Residencial Aurora', createdBy: eva });
+  notify('OCCURRENCE-NEW', aurora, peopleOf(aurora, ...MEMBERS), {
+    heading: 'Novo aviso',
+    message: water.title!,
+    occurrence: water._id,
+    createdBy: ana,
+  });
+  notify('OCCURRENCE-NEW', aurora, [ana, bruno], {
+    heading: 'Nova encomenda',
+    message: parcel.title!,
+    subType: 'NEW-DELIVERY-OCCURRENCE',
+    occurrence: parcel._id,
+    createdBy: caio,
+  });
+  notify('USER-NEW-CONDO-REQUESTER', aurora, peopleOf(aurora, ...MANAGERS), {
+    heading: 'Nova solicitação de acesso',
+    message: 'Eva Martins está solicitando acesso a Residencial Aurora',
+    createdBy: eva,
+  });
 }
 
 const GUESTS: [name: string, type: Contact['type'], more?: Partial<Contact>][] = [
-  ['Joaquim Peixoto', 'PROVIDER', { company: 'Peixoto Hidráulica', service: 'Encanador', obs: 'Atende aos sábados.', phones: ['41988112233', '4133221100'] }],
+  [
+    'Joaquim Peixoto',
+    'PROVIDER',
+    { company: 'Peixoto Hidráulica', service: 'Encanador', obs: 'Atende aos sábados.', phones: ['41988112233', '4133221100'] },
+  ],
   ['Marlene Duarte', 'EMPLOYEE', { service: 'Diarista' }],
   ['Rafael Torres', 'DELIVERYMAN', { company: 'Rápido Sul' }],
-  ['Elevadores Paraná', 'SUPPLIER', { company: 'Elevadores Paraná', service: 'Manutenção de elevadores', emails: ['contato@elevadores.test'] }],
+  [
+    'Elevadores Paraná',
+    'SUPPLIER',
+    { company: 'Elevadores Paraná', service: 'Manutenção de elevadores', emails: ['contato@elevadores.test'] },
+  ],
   ['Jardins Verdes', 'SUPPLIER', { company: 'Jardins Verdes', service: 'Jardinagem' }],
   ['Lucas Pereira', 'VISITOR'],
   ['Mariana Alves', 'VISITOR'],
@@ -99,6 +197,15 @@ export function seedContacts(condo: string, createdBy: string, cpf: (n: number) 
   const more = last.flatMap((family) => first.map((name): (typeof GUESTS)[number] => [`${name} ${family}`, 'VISITOR']));
   [...GUESTS, ...more].forEach(([name, type, values], index) => {
     const [firstName, ...rest] = name.split(' ');
-    contacts.insert({ condo, createdBy, firstName, lastName: rest.join(' '), type, phones: [`419${String(91_000_000 + index * 40_503)}`], ids: [{ type: 'CPF', number: cpf(200 + index), pictures: [] }], ...values });
+    contacts.insert({
+      condo,
+      createdBy,
+      firstName,
+      lastName: rest.join(' '),
+      type,
+      phones: [`419${String(91_000_000 + index * 40_503)}`],
+      ids: [{ type: 'CPF', number: cpf(200 + index), pictures: [] }],
+      ...values,
+    });
   });
 }

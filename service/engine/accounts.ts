@@ -32,7 +32,10 @@ export function openAccounts(folder: string): void {
 }
 
 /** Good until the password changes or the account goes. */
-export const tokenOf = (user: User): string => `${user._id}.${createHmac('sha256', secret).update(`${user._id}:${user.password ?? ''}`).digest('hex')}`;
+export const tokenOf = (user: User): string =>
+  `${user._id}.${createHmac('sha256', secret)
+    .update(`${user._id}:${user.password ?? ''}`)
+    .digest('hex')}`;
 
 function byToken(token: string): User | undefined {
   const user = users.get(token.slice(0, token.lastIndexOf('.')));

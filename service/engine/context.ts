@@ -71,7 +71,11 @@ export class Context implements Reader {
   }
 
   /** Answers the request's query over the records: the page, with the header "count". */
-  list<F extends Fields>(collection: Collection<F>, records: Iterable<RecordOf<F>>, { where, order, query = this.query, open }: ListOptions<RecordOf<F>> = {}): unknown {
+  list<F extends Fields>(
+    collection: Collection<F>,
+    records: Iterable<RecordOf<F>>,
+    { where, order, query = this.query, open }: ListOptions<RecordOf<F>> = {},
+  ): unknown {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const { total, page } = search(collection, records, query, visible, order);
     this.reply.header('count', total);

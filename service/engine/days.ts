@@ -6,7 +6,8 @@ dayjs.extend(utc);
 dayjs.extend(timezone);
 
 /** The calendar day that a body names, in the condo's time zone: a bare day is that day, a moment the day it falls on. */
-export const localDay = (value: string, zone = 'America/Sao_Paulo'): Dayjs => (/^\d{4}-\d{2}-\d{2}$/.test(value) ? dayjs.tz(value, zone) : dayjs(value).tz(zone)).startOf('day');
+export const localDay = (value: string, zone = 'America/Sao_Paulo'): Dayjs =>
+  (/^\d{4}-\d{2}-\d{2}$/.test(value) ? dayjs.tz(value, zone) : dayjs(value).tz(zone)).startOf('day');
 
 /** Now on the condo's clock. */
 export const localNow = (zone = 'America/Sao_Paulo'): Dayjs => dayjs().tz(zone);

@@ -1,6 +1,9 @@
 /** A refusal that the caller gets to read: the status and the `error` text of the answer. */
 export class Failure extends Error {
-  constructor(readonly status: number, message: string) {
+  constructor(
+    readonly status: number,
+    message: string,
+  ) {
     super(message);
   }
 }

@@ -43,7 +43,11 @@ type Maybe<T> = T | undefined;
 export type Values<F extends Fields> = { [K in keyof F]: F[K] extends Field<infer T> ? T : never };
 
 export const text = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'text', ...options });
-export const code = <C extends string>(codes: readonly C[], options: Options<Maybe<C>> = {}): Field<Maybe<C>> => ({ kind: 'text', codes, ...options });
+export const code = <C extends string>(codes: readonly C[], options: Options<Maybe<C>> = {}): Field<Maybe<C>> => ({
+  kind: 'text',
+  codes,
+  ...options,
+});
 export const number = (options: Options<Maybe<number>> = {}): Field<Maybe<number>> => ({ kind: 'number', ...options });
 export const flag = (options: Options<boolean> = {}): Field<boolean> => ({ kind: 'flag', default: false, ...options });
 /** A moment, kept as UTC text, so that its order is the order of the text. */
@@ -55,7 +59,10 @@ export const list = <T>(of: Field<T>, options: Options<Exclude<T, undefined>[]> 
   ({ kind: 'list', of: of as Field, default: [], ...options }) as Field<Exclude<T, undefined>[]>;
 export const refs = (to: string, options: Options<string[]> = {}): Field<string[]> => list(ref(to), options);
 export const texts = (options: Options<string[]> = {}): Field<string[]> => list(text(), options);
-export const object = <F extends Fields>(fields: F, options: Options<Maybe<Partial<Values<F>>>> = {}): Field<Maybe<Partial<Values<F>>>> => ({ kind: 'object', fields, ...options });
+export const object = <F extends Fields>(
+  fields: F,
+  options: Options<Maybe<Partial<Values<F>>>> = {},
+): Field<Maybe<Partial<Values<F>>>> => ({ kind: 'object', fields, ...options });
 /** Any JSON value, for blocks whose inner form only the app knows. */
 export const free = <T = Record<string, unknown>>(options: Options<Maybe<T>> = {}): Field<Maybe<T>> => ({ kind: 'free', ...options });
 export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T | undefined, options: Options<T> = {}): Field<T> =>
@@ -96,7 +103,8 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
   }
 }
 
-export const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null && !Array.isArray(value);
+export const isObject = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 function checkRef(field: Field, id: string, path: string, condo: string | undefined): string {
   const target = collectionNamed(field.to!)?.get(id);
@@ -137,7 +145,10 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
     }
     case 'object':
       if (!isObject(value)) throw badRequest(`"${path}" is no object`);
-      return { ...(field.merge ? (stored as object) : {}), ...castFields(field.fields!, value, isObject(stored) ? stored : {}, condo, `${path}.`) };
+      return {
+        ...(field.merge ? (stored as object) : {}),
+        ...castFields(field.fields!, value, isObject(stored) ? stored : {}, condo, `${path}.`),
+      };
     case 'free':
       return field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
     case 'text': {
@@ -155,7 +166,13 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
 }
 
 /** The fields of a body that a client may set, cast to their types; all others are dropped. References must stay inside the condo. */
-export function castFields(fields: Fields, body: Record<string, unknown>, stored: Record<string, unknown> = {}, condo?: string, path = ''): Record<string, unknown> {
+export function castFields(
+  fields: Fields,
+  body: Record<string, unknown>,
+  stored: Record<string, unknown> = {},
+  condo?: string,
+  path = '',
+): Record<string, unknown> {
   const values: Record<string, unknown> = {};
   for (const [name, field] of Object.entries(fields)) {
     if (field.fixed || field.hidden || !Object.hasOwn(body, name)) continue;

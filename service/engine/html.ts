@@ -1,7 +1,11 @@
 import sanitize from 'sanitize-html';
 
 const value = [/^[\w\s#%.,()-]+$/];
-const styles = Object.fromEntries(['color', 'background-color', 'text-align', 'text-decoration', 'font-size', 'font-weight', 'font-style', 'width', 'height'].map((name) => [name, value]));
+const styles = Object.fromEntries(
+  ['color', 'background-color', 'text-align', 'text-decoration', 'font-size', 'font-weight', 'font-style', 'width', 'height'].map(
+    (name) => [name, value],
+  ),
+);
 
 const RULES: sanitize.IOptions = {
   allowedTags: [...sanitize.defaults.allowedTags, 'audio', 'font', 'img', 'source', 'strike', 'video'],

@@ -64,7 +64,9 @@ export function sendReset(user: User): void {
 /** The e-mails stay here to be read: no mail server stands behind the service. */
 export function serveOutbox(app: FastifyInstance): void {
   const newestFirst = () => [...mails.all()].reverse();
-  app.get('/outbox.json', async () => newestFirst().map(({ _id, createdAt, to, subject, text, link }) => ({ _id, createdAt, to, subject, text, link })));
+  app.get('/outbox.json', async () =>
+    newestFirst().map(({ _id, createdAt, to, subject, text, link }) => ({ _id, createdAt, to, subject, text, link })),
+  );
   app.get('/outbox', async (_request, reply) => {
     const list = newestFirst().map(
       ({ createdAt, to, subject, text, link }) => `<article>

@@ -55,4 +55,5 @@ const TYPES: Record<string, string> = {
 
 export const extensionOf = (name: string): string => extname(name).slice(1).toLowerCase();
 export const typeOf = (name: string): string | undefined => TYPES[extensionOf(name)];
-export const extensionFor = (type: string): string | undefined => Object.entries(TYPES).find(([, known]) => known.split(';')[0] === type)?.[0];
+export const extensionFor = (type: string): string | undefined =>
+  Object.entries(TYPES).find(([, known]) => known.split(';')[0] === type)?.[0];

@@ -9,7 +9,10 @@ h1{font-size:1.5rem}h2{font-size:1.1rem;margin:0}a{color:#0b63a5;overflow-wrap:a
 /** A plain page of the service itself. */
 export function page(reply: FastifyReply, title: string, content: string): string {
   reply.type('text/html; charset=utf-8');
-  reply.header('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'; base-uri 'none'; form-action 'none'");
+  reply.header(
+    'content-security-policy',
+    "default-src 'none'; style-src 'unsafe-inline'; frame-ancestors 'none'; base-uri 'none'; form-action 'none'",
+  );
   reply.header('cache-control', 'no-store');
   return `<!doctype html><html lang="pt-BR"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${escapeHtml(title)}</title><style>${STYLE}</style><main><h1>${escapeHtml(title)}</h1>${content}</main></html>`;

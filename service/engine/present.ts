@@ -35,10 +35,16 @@ function population(sent: unknown): View['populate'] {
     for (const one of path.split(/\s+/).filter(Boolean)) {
       const names = one.split('.');
       let target = result;
-      for (const name of names.slice(0, -1)) target = (target[name] ??= { populate: Object.create(null) }).populate ??= Object.create(null) as Record<string, View>;
+      for (const name of names.slice(0, -1))
+        target = (target[name] ??= { populate: Object.create(null) }).populate ??= Object.create(null) as Record<string, View>;
       const last = names.at(-1)!;
       const before = target[last];
-      target[last] = before ? { select: before.select && view.select && { ...before.select, ...view.select }, populate: { ...before.populate, ...view.populate } } : view;
+      target[last] = before
+        ? {
+            select: before.select && view.select && { ...before.select, ...view.select },
+            populate: { ...before.populate, ...view.populate },
+          }
+        : view;
     }
   }
   return result;
@@ -62,7 +68,10 @@ interface Audience extends Reader {
 /** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
 export function present(collection: Collection<any>, record: Row, reader: Reader, view: View = {}): Raw {
   const clear = collection.options.clear?.(reader, record as never) ?? false;
-  return { _id: record._id, ...members(collection.fields, record as unknown as Raw, { user: reader.user, base: reader.base, clear }, view) };
+  return {
+    _id: record._id,
+    ...members(collection.fields, record as unknown as Raw, { user: reader.user, base: reader.base, clear }, view),
+  };
 }
 
 function members(fields: Fields, values: Raw, reader: Audience, { select, populate }: View): Raw {

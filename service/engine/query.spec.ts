@@ -23,8 +23,29 @@ const people = new Collection(
   { readable: () => true },
 );
 [
-  { _id: 'a', name: 'Antônio Brito', status: 'OPENED', age: 9, paid: true, startDate: '2024-05-01T03:00:00.000Z', residence: 'u1', phone: '11987654321', secret: 'x', licences: [{ number: '777' }], ids: [{ type: 'CPF', number: '529' }] },
-  { _id: 'b', name: 'beatriz', status: 'CLOSED', age: 10, startDate: '2024-06-01T03:00:00.000Z', requesters: ['eva'], viewers: { residences: ['u1', 'u2'] }, nicknames: ['Bia (B)'] },
+  {
+    _id: 'a',
+    name: 'Antônio Brito',
+    status: 'OPENED',
+    age: 9,
+    paid: true,
+    startDate: '2024-05-01T03:00:00.000Z',
+    residence: 'u1',
+    phone: '11987654321',
+    secret: 'x',
+    licences: [{ number: '777' }],
+    ids: [{ type: 'CPF', number: '529' }],
+  },
+  {
+    _id: 'b',
+    name: 'beatriz',
+    status: 'CLOSED',
+    age: 10,
+    startDate: '2024-06-01T03:00:00.000Z',
+    requesters: ['eva'],
+    viewers: { residences: ['u1', 'u2'] },
+    nicknames: ['Bia (B)'],
+  },
   { _id: 'c', name: 'Ângela', age: 100 },
 ].forEach((record) => people.load(record._id, record as never));
 
@@ -63,14 +84,20 @@ describe('the query language', () => {
     ['unknown=1', ''],
   ])('%s finds "%s"', (query, expected) => expect(ids(query)).toBe(expected));
 
-  it.each(['secret=x', 'secret[$regex]=x', 'phone=11987654321', 'phone[$regex]=1', 'licences.number=777', 'licences[$elemMatch][number][$regex]=7'])('%s gives nothing away', (query) => {
+  it.each([
+    'secret=x',
+    'secret[$regex]=x',
+    'phone=11987654321',
+    'phone[$regex]=1',
+    'licences.number=777',
+    'licences[$elemMatch][number][$regex]=7',
+  ])('%s gives nothing away', (query) => {
     expect(ids(query)).toBe('');
     expect(ids('$sort=-secret -phone')).toBe('abc');
   });
 
-  it.each(['age=old', 'startDate[$gte]=soon', 'name[$where]=1', '$nor[0][age]=1', '$limit=-1', '$and[0]=1'])(
-    '%s is refused',
-    (query) => expect(() => ids(query)).toThrow(expect.objectContaining({ status: 400 })),
+  it.each(['age=old', 'startDate[$gte]=soon', 'name[$where]=1', '$nor[0][age]=1', '$limit=-1', '$and[0]=1'])('%s is refused', (query) =>
+    expect(() => ids(query)).toThrow(expect.objectContaining({ status: 400 })),
   );
 
   it('refuses a query nested without end', () => expect(() => parseQuery(`/x?a${'[b]'.repeat(40)}=1`)).toThrow());

@@ -14,7 +14,13 @@ export function parseQuery(url: string): Query {
   const start = url.indexOf('?');
   if (start < 0) return {};
   try {
-    return qs.parse(url.slice(start + 1), { depth: 20, strictDepth: true, parseArrays: false, plainObjects: true, parameterLimit: 5000 }) as Query;
+    return qs.parse(url.slice(start + 1), {
+      depth: 20,
+      strictDepth: true,
+      parseArrays: false,
+      plainObjects: true,
+      parameterLimit: 5000,
+    }) as Query;
   } catch {
     throw badRequest('The query is nested too deeply');
   }
@@ -63,7 +69,10 @@ function dig(value: unknown, names: string[]): unknown {
 }
 
 /** A condition on a list holds when one of its elements meets it. */
-const any = (test: Test): Test => (value) => (Array.isArray(value) ? value.some(test) : test(value));
+const any =
+  (test: Test): Test =>
+  (value) =>
+    Array.isArray(value) ? value.some(test) : test(value);
 const isAbsent: Test = (value) => value === undefined || value === null;
 
 function equals(field: Field, sent: unknown, path: string): Test {
@@ -203,4 +212,3 @@ export function search<F extends Fields>(
   const all = sorted(found, collection.fields, query['$sort'] ?? order);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }
-

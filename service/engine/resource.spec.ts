@@ -6,7 +6,11 @@ import { serve } from './resource';
 import { MANAGERS, resident, STAFF } from './rights';
 import { Collection } from './store';
 
-const pets = new Collection('test-pets', { condo: ref('condos', { fixed: true }), residence: ref('residences'), name: text(), specie: code(['DOG', 'CAT']) }, { index: ['condo'] });
+const pets = new Collection(
+  'test-pets',
+  { condo: ref('condos', { fixed: true }), residence: ref('residences'), name: text(), specie: code(['DOG', 'CAT']) },
+  { index: ['condo'] },
+);
 const { as } = await start();
 const app = Fastify();
 serve(app, {
@@ -17,7 +21,12 @@ serve(app, {
   actions: { 'PUT :id/rename': { rights: [resident], run: ({ body }, { _id }) => void pets.set(_id, { name: String(body['name']) }) } },
 });
 const call = (name: string, method: 'GET' | 'POST' | 'PUT', path: string, payload?: object) =>
-  app.inject({ method, url: `/condos/${HOME}/${path}`, payload, headers: { authorization: `Basic ${btoa(`${name}@moradix.test:${PASSWORD}`)}` } });
+  app.inject({
+    method,
+    url: `/condos/${HOME}/${path}`,
+    payload,
+    headers: { authorization: `Basic ${btoa(`${name}@moradix.test:${PASSWORD}`)}` },
+  });
 
 it('serves a family from its table: by each path, to those who may, while the condo wants it', async () => {
   const rex = await call('bruno', 'POST', 'residences/u101/pets', { name: 'Rex', specie: 'DOG' });

@@ -22,7 +22,13 @@ export interface Resource<F extends Fields> {
   /** One path or several ways to the same records. A parameter named like a field is a condition on it, and its value for new records. */
   paths: string | string[];
   /** Who may do what; a verb that isn't named doesn't exist. */
-  rights: { list?: Rights<RecordOf<F>>; read?: Rights<RecordOf<F>>; create?: Rights<undefined>; update?: Rights<RecordOf<F>>; remove?: Rights<RecordOf<F>> };
+  rights: {
+    list?: Rights<RecordOf<F>>;
+    read?: Rights<RecordOf<F>>;
+    create?: Rights<undefined>;
+    update?: Rights<RecordOf<F>>;
+    remove?: Rights<RecordOf<F>>;
+  };
   /** The condo's switch: while it's off, every call but GET is refused. */
   feature?: Feature;
   /** Which records the paths lead to, where the parameters don't tell. */
@@ -51,7 +57,13 @@ export interface Resource<F extends Fields> {
  * A call of its own, below the base of its version. Each call goes the same way: who asks, for which condo and which
  * record (`find`), whether they may, then `run` as one step.
  */
-export function route(app: FastifyInstance, method: string, url: string, { rights, before, run }: Action<any>, find: (ctx: Context) => unknown = () => undefined): void {
+export function route(
+  app: FastifyInstance,
+  method: string,
+  url: string,
+  { rights, before, run }: Action<any>,
+  find: (ctx: Context) => unknown = () => undefined,
+): void {
   app.route({
     method: method as HTTPMethods,
     url: `/${url}`,
@@ -89,7 +101,9 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   /** The values of those fields. What the path names must exist, and in this condo. */
   const valuesOfPath = (ctx: Context): Partial<Values<F>> =>
-    Object.fromEntries(scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id])) as Partial<Values<F>>;
+    Object.fromEntries(
+      scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id]),
+    ) as Partial<Values<F>>;
 
   const find = (ctx: Context): R => {
     const record = ctx.find(collection, ctx.params['id']);
@@ -111,7 +125,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   if (rights.list) {
     const indexed = scope.find((name) => collection.options.index?.includes(name));
-    const from = resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
+    const from =
+      resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
     on('GET', '', {
       rights: rights.list,
       run: (ctx) => {
@@ -148,7 +163,12 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         if (keepRemoved && record['deleted']) throw notFound();
         const values = ctx.cast(collection.fields, record);
         resource.check?.(ctx, values, record);
-        const after = collection.set(record._id, { ...values, updatedBy: ctx.user._id, updatedAt: new Date().toISOString() });
+        const after = collection.set(record._id, {
+          ...values,
+          ...valuesOfPath(ctx),
+          updatedBy: ctx.user._id,
+          updatedAt: new Date().toISOString(),
+        });
         resource.updated?.(ctx, after, record);
         return ctx.show(collection, collection.get(record._id)!);
       },

@@ -40,11 +40,12 @@ export function peopleOf(condo: string, ...roles: Role[]): string[] {
 export type Right<R = any> = Role | ((ctx: Context, record: R) => boolean);
 export type Rights<R = any> = readonly Right<R>[];
 
-export const isAllowed = <R>(ctx: Context, rights: Rights<R>, record: R): boolean => rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)));
+export const isAllowed = <R>(ctx: Context, rights: Rights<R>, record: R): boolean =>
+  rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)));
 
 export const anyone: Right = () => true;
 export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
 /** The person whose own record it is. */
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
-/** Those who live or vote in the residence of the path, or else of the record. */
-export const resident: Right<{ residence?: string } | undefined> = ({ user, params }, record) => unitsOf(user).includes(params['residence'] ?? record?.residence ?? '');
+/** Those who live or vote in the residence of the path. */
+export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');

@@ -26,13 +26,17 @@ it('finds everything it answered for after a power cut', async () => {
 
 it('pushes a notification to every device of the person who wants it', async () => {
   const authorization = `Basic ${btoa(`eva@moradix.test:${PASSWORD}`)}`;
-  const listen = async () => (await fetch(`${service.url}/push/stream`, { headers: { authorization } })).body!.pipeThrough(new TextDecoderStream()).getReader();
+  const listen = async () =>
+    (await fetch(`${service.url}/push/stream`, { headers: { authorization } })).body!.pipeThrough(new TextDecoderStream()).getReader();
   const streams = [await listen(), await listen()];
   for (const stream of streams) expect((await stream.read()).value).toMatch(/^:/);
   await as('ana').put(`condos/${HOME}/users/eva/approve`);
   for (const stream of streams) {
     const event = JSON.parse((await stream.read()).value!.replace(/^data: /, ''));
-    expect(event).toMatchObject({ title: 'Acesso aprovado', additionalData: { type: 'USER-APPROVED', condo: HOME, read: false, createdBy: { firstName: 'Ana' } } });
+    expect(event).toMatchObject({
+      title: 'Acesso aprovado',
+      additionalData: { type: 'USER-APPROVED', condo: HOME, read: false, createdBy: { firstName: 'Ana' } },
+    });
   }
   await as('eva').put('users/eva', { params: { notifications: { 'USER-NEW-CONDO-ADMIN': { push: false } } } });
   await as('ana').put(`condos/${HOME}/users/carla/admins`);
@@ -50,7 +54,10 @@ it.each([
   ['a broken escape', 'GET', 'condos/%zz', undefined, 400],
   ['an unknown path', 'GET', 'nothing', undefined, 404],
 ])('answers %s with a text', async (_name, method, path, body, status) => {
-  const headers = { authorization: `Basic ${btoa(`carla@moradix.test:${PASSWORD}`)}`, 'content-type': body === undefined ? 'text/plain' : 'application/json' };
+  const headers = {
+    authorization: `Basic ${btoa(`carla@moradix.test:${PASSWORD}`)}`,
+    'content-type': body === undefined ? 'text/plain' : 'application/json',
+  };
   const answer = await fetch(`${service.url}/api/v1/${path}`, { method, headers, body });
   expect(answer.status).toBe(status);
   if (status >= 400) expect(typeof (await answer.json()).error).toBe('string');

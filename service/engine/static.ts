@@ -27,12 +27,14 @@ const policy = (scripts: string[]): string =>
 /** The few lines of script that the build itself writes into the page are allowed one by one. */
 async function policyOf(page: string): Promise<string> {
   const html = await readFile(page, 'utf8').catch(() => '');
-  const inline = [...html.matchAll(/<script(?![^>]*\ssrc=)[^>]*>([^]*?)<\/script>|\sonload="([^"]*)"/g)].map(([, script, handler]) => script ?? handler!);
+  const inline = [...html.matchAll(/<script(?![^>]*\ssrc=)[^>]*>([^]*?)<\/script>|\sonload="([^"]*)"/g)].map(
+    ([, script, handler]) => script ?? handler!,
+  );
   const hashes = inline.map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
   return policy(hashes.length > 0 ? ["'unsafe-hashes'", ...hashes] : []);
 }
 
-const HASHED = /-[A-Z0-9]{8}\.\w+$/;
+const HASHED = /(main|chunk|styles)-[\w-]{8}\.(js|css)$/;
 
 /** Serves the built app, compressed where the build left a compressed copy. */
 export function serveApp(app: FastifyInstance, folder: string): void {
@@ -47,11 +49,18 @@ export function serveApp(app: FastifyInstance, folder: string): void {
     const name = path.endsWith('/') ? 'index.html' : path;
     if (path.endsWith('/') && path !== '/') throw new Failure(404, 'Not found');
     const type = typeOf(name) ?? 'application/octet-stream';
-    reply.header('cache-control', HASHED.test(name) ? 'public, max-age=31536000, immutable' : 'no-cache');
+    reply.header(
+      'cache-control',
+      HASHED.test(name) ? 'public, max-age=31536000, immutable' : /\/(svg|img)\//.test(name) ? 'public, max-age=86400' : 'no-cache',
+    );
     reply.header('vary', 'accept-encoding');
-    if (name.endsWith('.html')) reply.headers({ 'content-security-policy': await policyOf(join(folder, name)), 'referrer-policy': 'same-origin' });
+    if (name.endsWith('.html'))
+      reply.headers({ 'content-security-policy': await policyOf(join(folder, name)), 'referrer-policy': 'same-origin' });
     const accepted = String(request.headers['accept-encoding'] ?? '');
-    for (const [coding, ending] of [['br', '.br'], ['gzip', '.gz']] as const) {
+    for (const [coding, ending] of [
+      ['br', '.br'],
+      ['gzip', '.gz'],
+    ] as const) {
       const file = join(folder, name + ending);
       if (!accepted.includes(coding) || request.headers.range || !(await stat(file).catch(() => undefined))) continue;
       reply.header('content-encoding', coding);

@@ -39,7 +39,10 @@ let changed: (collection: string, id: string) => void = () => undefined;
 export const onChange = (listener: typeof changed): void => void (changed = listener);
 
 /** 24 hex digits whose order is the order of creation. */
-export const newId = (): string => Math.floor(Date.now() / 1000).toString(16).padStart(8, '0') + randomBytes(8).toString('hex');
+export const newId = (): string =>
+  Math.floor(Date.now() / 1000)
+    .toString(16)
+    .padStart(8, '0') + randomBytes(8).toString('hex');
 
 const SYSTEM: Fields = {
   _id: { kind: 'text', fixed: true },
@@ -56,7 +59,11 @@ export class Collection<F extends Fields> {
   private readonly indexes: Map<string, Map<unknown, Set<string>>>;
   private readonly defaults: [string, Field][];
 
-  constructor(readonly name: string, fields: F, readonly options: CollectionOptions<RecordOf<F>> = {}) {
+  constructor(
+    readonly name: string,
+    fields: F,
+    readonly options: CollectionOptions<RecordOf<F>> = {},
+  ) {
     this.fields = { ...SYSTEM, ...fields };
     this.uniques = (options.unique ?? []).map((key) => ({ ...key, ids: new Map() }));
     this.indexes = new Map((options.index ?? []).map((field) => [field, new Map()]));

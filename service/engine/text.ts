@@ -15,4 +15,5 @@ export const unaccented = (value: string): string => (/[^\x00-\x7f]/.test(value)
 
 export const escapeHtml = (value: string): string => value.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-export const fullName = (person: { firstName?: string; lastName?: string } | undefined): string => [person?.firstName, person?.lastName].filter(Boolean).join(' ');
+export const fullName = (person: { firstName?: string; lastName?: string } | undefined): string =>
+  [person?.firstName, person?.lastName].filter(Boolean).join(' ');

@@ -38,11 +38,20 @@ async function thumbnailOf(path: string, type: string): Promise<string | undefin
   const key = newKey('jpg');
   const target = join(folder, key);
   const shrink = (source: string | Buffer): Promise<unknown> =>
-    sharp(source).rotate().resize(THUMBNAIL, THUMBNAIL, { fit: 'inside', withoutEnlargement: true }).flatten({ background: '#fff' }).jpeg({ quality: 78 }).toFile(target);
+    sharp(source)
+      .rotate()
+      .resize(THUMBNAIL, THUMBNAIL, { fit: 'inside', withoutEnlargement: true })
+      .flatten({ background: '#fff' })
+      .jpeg({ quality: 78 })
+      .toFile(target);
   try {
     if (type.startsWith('image/')) await shrink(path);
     else if (type.startsWith('video/')) {
-      const frame = await run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], { encoding: 'buffer', maxBuffer: 50_000_000, timeout: 20_000 }).catch(() => undefined);
+      const frame = await run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], {
+        encoding: 'buffer',
+        maxBuffer: 50_000_000,
+        timeout: 20_000,
+      }).catch(() => undefined);
       await shrink(frame?.stdout.length ? frame.stdout : FILM);
     } else return undefined;
     return key;
@@ -53,15 +62,29 @@ async function thumbnailOf(path: string, type: string): Promise<string | undefin
 
 /** The type by content where it tells, then by name, then as the sender says. */
 async function settleType(path: string, name: string, sent: string | undefined): Promise<string> {
-  const picture = await sharp(path).metadata().catch(() => undefined);
-  if (picture?.format && picture.format !== 'pdf') return picture.format === 'heif' ? (picture.compression === 'av1' ? 'image/avif' : 'image/heic') : picture.format === 'svg' ? 'image/svg+xml' : `image/${picture.format}`;
+  const picture = await sharp(path)
+    .metadata()
+    .catch(() => undefined);
+  if (picture?.format && picture.format !== 'pdf')
+    return picture.format === 'heif'
+      ? picture.compression === 'av1'
+        ? 'image/avif'
+        : 'image/heic'
+      : picture.format === 'svg'
+        ? 'image/svg+xml'
+        : `image/${picture.format}`;
   const byName = typeOf(name)?.split(';')[0];
   const isTyped = sent && /^[\w.+-]+\/[\w.+-]+$/.test(sent) && sent !== 'application/octet-stream';
   return byName ?? (isTyped ? sent.toLowerCase() : 'application/octet-stream');
 }
 
 /** Files a finished upload that already lies in the folder under `key`. */
-async function keep(key: string, name: string, sent: string | undefined, owner: { condo?: string; createdBy?: string }): Promise<Partial<FileRecord>> {
+async function keep(
+  key: string,
+  name: string,
+  sent: string | undefined,
+  owner: { condo?: string; createdBy?: string },
+): Promise<Partial<FileRecord>> {
   const path = join(folder, key);
   const type = await settleType(path, name, sent);
   const handle = await open(path, 'r');
@@ -86,7 +109,9 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
   const received: Partial<FileRecord>[] = [];
   for await (const part of wellFormed(parts)) {
     if (part.type !== 'file') continue;
-    const name = String(part.filename || 'arquivo').replace(/^.*[\\/]/, '').slice(0, 200);
+    const name = String(part.filename || 'arquivo')
+      .replace(/^.*[\\/]/, '')
+      .slice(0, 200);
     const key = newKey(extensionOf(name));
     try {
       await pipeline(part.file, createWriteStream(join(folder, key)));
@@ -118,11 +143,13 @@ export async function serveUploads(app: FastifyInstance): Promise<void> {
     const name = encodeURIComponent(file?.name ?? key).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
     reply.header('content-disposition', `${SHOWN.test(type) ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`);
     // A file never acts as a page of the app. The sandbox would keep browsers from showing a PDF, which can't anyway.
-    if (type !== 'application/pdf') reply.header('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; media-src 'self'; img-src 'self'; sandbox");
+    if (type !== 'application/pdf')
+      reply.header('content-security-policy', "default-src 'none'; style-src 'unsafe-inline'; media-src 'self'; img-src 'self'; sandbox");
     reply.header('cache-control', 'private, max-age=31536000, immutable');
     if (!(await sendFile(request, reply, join(folder, key), type))) throw new Failure(404, 'File not found');
     return reply;
   });
 }
 
-export const registerMultipart = (app: FastifyInstance): void => void app.register(multipart, { limits: { fileSize: LARGEST, files: 50, fields: 50 } });
+export const registerMultipart = (app: FastifyInstance): void =>
+  void app.register(multipart, { limits: { fileSize: LARGEST, files: 50, fields: 50 } });

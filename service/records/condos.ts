@@ -41,7 +41,8 @@ const params = {
 };
 export type Feature = keyof typeof params;
 
-const hardware = (extra = {}) => free<{ enabled?: boolean } & Record<string, unknown>>({ default: { enabled: false, ...extra }, merge: true, fixed: true });
+const hardware = (extra = {}) =>
+  free<{ enabled?: boolean } & Record<string, unknown>>({ default: { enabled: false, ...extra }, merge: true, fixed: true });
 
 const fields = {
   whiteLabel: text({ fixed: true }),
@@ -63,7 +64,10 @@ const fields = {
   location: free(),
   googlePlaceId: text(),
   selfConfig: text({ fixed: true, default: 'ENABLED' }),
-  params: object(params, { merge: true, default: Object.fromEntries(Object.entries(params).map(([name, { default: value }]) => [name, value])) }),
+  params: object(params, {
+    merge: true,
+    default: Object.fromEntries(Object.entries(params).map(([name, { default: value }]) => [name, value])),
+  }),
   reservationParams: object({
     numberOfSimultaneousReservations: number(),
     timeOfSimultaneousReservations: number(),
@@ -71,7 +75,14 @@ const fields = {
   }),
   generalParams: free<{ accessLiberation?: Record<string, unknown> }>({ merge: true }),
   generalInfo: list(object({ label: text(), content: text() }), { fixed: true, own: true }),
-  linear: hardware({ licence: '', receivers: [], residentQrCode: false, residentQrCodeCredits: 1, residentQrCodeTime: 5, residentPasswordFormat: 'ONLY-PASS' }),
+  linear: hardware({
+    licence: '',
+    receivers: [],
+    residentQrCode: false,
+    residentQrCodeCredits: 1,
+    residentQrCodeTime: 5,
+    residentPasswordFormat: 'ONLY-PASS',
+  }),
   hardwareParams: free({
     fixed: true,
     merge: true,

@@ -24,11 +24,14 @@ export const files = new Collection(
     ...fields,
     url: computed(text(), (file: FileRecord, base) => address(base, file.key)),
     thumbnail: computed(text(), (file: FileRecord, base) => address(base, file.thumbnailKey)),
-    videoThumbnail: computed(text(), (file: FileRecord, base) => (file.type?.startsWith('video') ? address(base, file.thumbnailKey) : undefined)),
+    videoThumbnail: computed(text(), (file: FileRecord, base) =>
+      file.type?.startsWith('video') ? address(base, file.thumbnailKey) : undefined,
+    ),
     publicId: computed(text(), (file: FileRecord) => file._id),
   },
   { readable: () => true, unique: [{ fields: ['key'] }] },
 );
 
 /** A text that shows files, with their present addresses: the service may have moved since it was written. */
-export const withFiles = (html: string | undefined, base: string): string | undefined => html?.replace(IN_TEXT, (found, key: string) => (files.one({ key }) && address(base, key)) ?? found);
+export const withFiles = (html: string | undefined, base: string): string | undefined =>
+  html?.replace(IN_TEXT, (found, key: string) => (files.one({ key }) && address(base, key)) ?? found);

@@ -13,7 +13,12 @@ type CondoList = (typeof CONDO_LISTS)[number];
 /** Moves a person to one of the condo's lists; `keep`: the lists that don't change. */
 export function placeIn(condo: string, id: string, list: CondoList, keep: CondoList[] = ['condosOwner']): User {
   const user = users.get(id)!;
-  const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo)]));
+  const lists = Object.fromEntries(
+    CONDO_LISTS.map((name) => [
+      name,
+      name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo),
+    ]),
+  );
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 

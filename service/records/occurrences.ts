@@ -4,7 +4,8 @@ import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { comments } from './comments';
 import { withFiles } from './files';
 
-const seen = (occurrence: { _id: string }): string[] => comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
+const seen = (occurrence: { _id: string }): string[] =>
+  comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
 const WEEK = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'] as const;
 
 const fields = {
@@ -54,7 +55,9 @@ const fields = {
   }),
   voteType: code(['RESIDENCE', 'USER']),
   defaulterCanVote: flag({ default: true }),
-  votes: list(object({ _id: text(), text: text(), residences: refs('residences', { fixed: true }), users: refs('users', { fixed: true }) })),
+  votes: list(
+    object({ _id: text(), text: text(), residences: refs('residences', { fixed: true }), users: refs('users', { fixed: true }) }),
+  ),
 };
 
 export type Occurrence = RecordOf<typeof fields>;
@@ -66,7 +69,11 @@ function readable({ user }: Reader, { condo, type, createdBy, residence, viewers
   if (type === 'GATE' ? has(user, condo, ...STAFF, 'JANITOR') : has(user, condo, ...MANAGERS)) return true;
   const units = unitsOf(user);
   // What a person reports privately is no business of the others in the unit, unless they are addressed.
-  return (type === 'GATE' && residence !== undefined && units.includes(residence)) || !!viewers?.users?.includes(user._id) || !!viewers?.residences?.some((unit) => units.includes(unit));
+  return (
+    (type === 'GATE' && residence !== undefined && units.includes(residence)) ||
+    !!viewers?.users?.includes(user._id) ||
+    !!viewers?.residences?.some((unit) => units.includes(unit))
+  );
 }
 
 export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable });

@@ -2,7 +2,10 @@ import { describe, expect, it } from 'vitest';
 import { HOME, PASSWORD, start } from '../testing';
 
 const service = await start({
-  users: [{ _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: 'çã€ção' }, { _id: 'leo', email: 'leo@moradix.test', password: PASSWORD, mustActivate: true }],
+  users: [
+    { _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: 'çã€ção' },
+    { _id: 'leo', email: 'leo@moradix.test', password: PASSWORD, mustActivate: true },
+  ],
 });
 const { as } = service;
 const basic = (text: string, encoding: BufferEncoding = 'utf8') => service.with(`Basic ${Buffer.from(text, encoding).toString('base64')}`);
@@ -27,7 +30,11 @@ describe('signing in', () => {
 
   it('reads passwords beyond ASCII as UTF-8, and older ones by byte', async () => {
     expect((await basic('ze@moradix.test:çã€ção').get('users/me')).status).toBe(200);
-    await basic('ze@moradix.test:çã€ção').put('users/me/password', { oldPassword: 'çã€ção', newPassword: 'coração', confirmPassword: 'coração' });
+    await basic('ze@moradix.test:çã€ção').put('users/me/password', {
+      oldPassword: 'çã€ção',
+      newPassword: 'coração',
+      confirmPassword: 'coração',
+    });
     expect((await basic('ze@moradix.test:coração', 'latin1').get('users/me')).status).toBe(200);
   });
 
@@ -37,7 +44,9 @@ describe('signing in', () => {
     const bearer = service.with(`Bearer ${token}`);
     await service.restart();
     expect((await bearer.get('users/me')).body).toMatchObject({ _id: 'carla', token, email: 'carla@moradix.test' });
-    expect((await bearer.put('users/me/password', { oldPassword: 'no', newPassword: 'nova1', confirmPassword: 'nova1' })).body.error).toMatch(/^INVALID_PASSWORD:/);
+    expect(
+      (await bearer.put('users/me/password', { oldPassword: 'no', newPassword: 'nova1', confirmPassword: 'nova1' })).body.error,
+    ).toMatch(/^INVALID_PASSWORD:/);
     const changed = await bearer.put('users/me/password', { oldPassword: PASSWORD, newPassword: 'nova1', confirmPassword: 'nova1' });
     expect((await bearer.get('users/me')).status).toBe(401);
     expect((await as('carla').get('users/me')).status).toBe(401);
@@ -47,11 +56,23 @@ describe('signing in', () => {
 
 describe('an account', () => {
   it('is made, used at once, and activated by a link that works once', async () => {
-    const body = { email: 'Nova@Moradix.test', login: 'nova@moradix.test', password: 'abcd', signupStep: 1, isSystemAdmin: true, condosOwner: [HOME] };
+    const body = {
+      email: 'Nova@Moradix.test',
+      login: 'nova@moradix.test',
+      password: 'abcd',
+      signupStep: 1,
+      isSystemAdmin: true,
+      condosOwner: [HOME],
+    };
     expect((await service.with('Basic ').post('users/', body)).body._id).toBeTruthy();
     expect((await service.with('Basic ').post('users/', body)).body.error).toMatch(/^E11000 duplicate key error collection:/);
     const nova = as('nova', 'abcd');
-    expect((await nova.get('users/me')).body).toMatchObject({ email: 'nova@moradix.test', activated: false, isSystemAdmin: false, condosOwner: [] });
+    expect((await nova.get('users/me')).body).toMatchObject({
+      email: 'nova@moradix.test',
+      activated: false,
+      isSystemAdmin: false,
+      condosOwner: [],
+    });
     const { link } = await lastMail();
     expect(await (await fetch(link)).text()).toContain('Conta ativada');
     expect((await fetch(link)).status).toBe(400);
@@ -71,8 +92,16 @@ describe('an account', () => {
 
   it('is changed by its owner alone, who sets nothing but the own data', async () => {
     expect((await as('ana').put('users/bruno', { firstName: 'X' })).status).toBe(403);
-    await as('bruno').put('users/bruno', { occupation: 'Professor', params: { notifications: { 'COMMENT-NEW': { push: false, email: false } } } });
-    await as('bruno').put('users/bruno', { condosAdmin: [HOME], isSystemAdmin: true, email: 'x@y.zz', params: { notifications: { 'PET-NEW': { push: true, email: true } } } });
+    await as('bruno').put('users/bruno', {
+      occupation: 'Professor',
+      params: { notifications: { 'COMMENT-NEW': { push: false, email: false } } },
+    });
+    await as('bruno').put('users/bruno', {
+      condosAdmin: [HOME],
+      isSystemAdmin: true,
+      email: 'x@y.zz',
+      params: { notifications: { 'PET-NEW': { push: true, email: true } } },
+    });
     const { body } = await as('bruno').get('users/me');
     expect(body).toMatchObject({ occupation: 'Professor', condosAdmin: [], isSystemAdmin: false, email: 'bruno@moradix.test' });
     expect(Object.keys(body.params.notifications)).toEqual(['COMMENT-NEW', 'PET-NEW']);

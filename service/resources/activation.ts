@@ -11,7 +11,11 @@ export function serveActivation(app: FastifyInstance): void {
       atomic(() => activate(query.activationKey));
     } catch {
       reply.code(400);
-      return page(reply, 'Este link não vale mais', '<p>Ele já foi usado ou passou do prazo de 24 horas. Peça um novo no aplicativo.</p><p><a href="/">Abrir o aplicativo</a></p>');
+      return page(
+        reply,
+        'Este link não vale mais',
+        '<p>Ele já foi usado ou passou do prazo de 24 horas. Peça um novo no aplicativo.</p><p><a href="/">Abrir o aplicativo</a></p>',
+      );
     }
     await saved();
     return page(reply, 'Conta ativada', '<p>Pronto! Sua conta está ativa.</p><p><a href="/">Abrir o aplicativo</a></p>');

@@ -37,14 +37,26 @@ describe('comments', () => {
 
   it('belong to their author, and follow the switch of the condo', async () => {
     const before = await total('notice');
-    const { _id } = (await as('bruno').post(`${list}/notice/comments`, { description: '<b>1</b>', pictures: [{ _id: 'photo', url: 'x' }], createdBy: 'ana', visible: false })).body;
+    const { _id } = (
+      await as('bruno').post(`${list}/notice/comments`, {
+        description: '<b>1</b>',
+        pictures: [{ _id: 'photo', url: 'x' }],
+        createdBy: 'ana',
+        visible: false,
+      })
+    ).body;
     const path = `${list}/notice/comments/${_id}`;
     expect(await total('notice')).toBe(before + 1);
     expect((await as('ana').put(path, { description: 'x' })).status).toBe(403);
     expect((await as('ana').delete(path)).status).toBe(403);
     expect((await as('bruno').put(path, { description: '' })).status).toBe(400);
     expect((await as('bruno').put(`${list}/private/comments/${_id}`, { description: 'x' })).status).toBe(404);
-    expect((await as('bruno').put(path, { description: '2', pictures: null })).body).toMatchObject({ description: '2', pictures: ['photo'], visible: true, createdBy: 'bruno' });
+    expect((await as('bruno').put(path, { description: '2', pictures: null })).body).toMatchObject({
+      description: '2',
+      pictures: ['photo'],
+      visible: true,
+      createdBy: 'bruno',
+    });
     const { body, count } = await as('carla').get(
       `${list}/notice/comments?$sort=-createdAt&$limit=1&$page=0&$populate[0][path]=createdBy&$populate[0][select]=firstName residencesVoter&$populate[0][populate][0][path]=residencesVoter&$populate[0][populate][0][select]=identification`,
     );
@@ -63,10 +75,17 @@ describe('the view log', () => {
   it('keeps one entry for each viewer, for the administration to read', async () => {
     const log = `condos/${HOME}/log-viewed-data`;
     const see = async (name: string, documentId: string) => (await as(name).post(log, { model: 'occurrence', documentId })).status;
-    expect([await see('bruno', 'private'), await see('gil', 'private'), await see('bruno', 'private'), await see('bruno', 'notice')]).toEqual([200, 200, 200, 200]);
+    expect([
+      await see('bruno', 'private'),
+      await see('gil', 'private'),
+      await see('bruno', 'private'),
+      await see('bruno', 'notice'),
+    ]).toEqual([200, 200, 200, 200]);
     expect(await see('carla', 'private')).toBe(404);
     expect((await as('bruno').get(log)).status).toBe(403);
-    const { body, count } = await as('ana').get(`${log}?$select=user createdAt updatedAt&$populate[0][path]=user&$populate[0][select]=firstName&documentId=private&model=occurrence&$limit=10&$page=0`);
+    const { body, count } = await as('ana').get(
+      `${log}?$select=user createdAt updatedAt&$populate[0][path]=user&$populate[0][select]=firstName&documentId=private&model=occurrence&$limit=10&$page=0`,
+    );
     expect(count).toBe(2);
     expect(body.map(({ user }: { user: { firstName: string } }) => user.firstName)).toEqual(['Gil', 'Bruno']);
     expect(body[0].updatedAt).toBeUndefined();

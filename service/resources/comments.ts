@@ -54,8 +54,14 @@ export function serveComments(app: FastifyInstance): void {
       });
     },
     actions: {
-      'PUT :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: including(likers, user._id) }) },
-      'DELETE :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: without(likers, user._id) }) },
+      'PUT :id/like': {
+        rights: MEMBERS,
+        run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: including(likers, user._id) }),
+      },
+      'DELETE :id/like': {
+        rights: MEMBERS,
+        run: ({ user }, { _id, likers }) => void comments.set(_id, { likers: without(likers, user._id) }),
+      },
     },
   });
 }

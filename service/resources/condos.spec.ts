@@ -11,10 +11,25 @@ it('is found by name within the brand, by people without any condo', async () =>
 });
 
 it('belongs to whoever creates it, with every switch set', async () => {
-  const { body } = await as('nina').post('condos/', { name: 'Novo', type: 'HOUSE', cnpj: 11222333000181, phones: ['41999990000'], whiteLabel: 'other', selfConfig: 'DISABLED' });
-  expect(body).toMatchObject({ cnpj: '11222333000181', selfConfig: 'ENABLED', params: { newUsers: 'NEED_REQUEST', pets: 'ENABLED', gateChat: 'DISABLED' } });
+  const { body } = await as('nina').post('condos/', {
+    name: 'Novo',
+    type: 'HOUSE',
+    cnpj: 11222333000181,
+    phones: ['41999990000'],
+    whiteLabel: 'other',
+    selfConfig: 'DISABLED',
+  });
+  expect(body).toMatchObject({
+    cnpj: '11222333000181',
+    selfConfig: 'ENABLED',
+    params: { newUsers: 'NEED_REQUEST', pets: 'ENABLED', gateChat: 'DISABLED' },
+  });
   const me = (await as('nina').get('users/me?$populate[0]=condosOwner&$populate[1]=defaultCondo')).body;
-  expect(me).toMatchObject({ condosOwner: [{ name: 'Novo', whiteLabel: expect.stringMatching(/^5f8d/) }], condosAdmin: [body._id], defaultCondo: { name: 'Novo' } });
+  expect(me).toMatchObject({
+    condosOwner: [{ name: 'Novo', whiteLabel: expect.stringMatching(/^5f8d/) }],
+    condosAdmin: [body._id],
+    defaultCondo: { name: 'Novo' },
+  });
   expect((await as('nina').post('condos/', { name: 'Novo', type: 'HOUSE' })).status).toBe(409);
 });
 
@@ -23,7 +38,11 @@ it('changes only what the administration sends', async () => {
   await as('gil').put(`condos/${HOME}`, { params: { pets: 'DISABLED' }, customLabels: { resident: { singular: 'morador' } } });
   await as('gil').put(`condos/${HOME}`, { customLabels: { condo: { singular: 'vila' } } });
   const { body } = await as('bruno').get(`condos/${HOME}`);
-  expect(body).toMatchObject({ name: 'Aurora', params: { pets: 'DISABLED', ads: 'ENABLED' }, customLabels: { condo: { singular: 'vila' } } });
+  expect(body).toMatchObject({
+    name: 'Aurora',
+    params: { pets: 'DISABLED', ads: 'ENABLED' },
+    customLabels: { condo: { singular: 'vila' } },
+  });
   expect(body.customLabels.resident).toBeUndefined();
   expect((await as('gil').put(`condos/${HOME}`, { params: { pets: 'MAYBE' } })).status).toBe(400);
 });

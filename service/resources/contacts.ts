@@ -15,7 +15,8 @@ export function serveContacts(app: FastifyInstance): void {
     actions: {
       'GET search': {
         rights: MEMBERS,
-        run: (ctx) => ctx.list(contacts, contacts.by('condo', ctx.condo._id), { where: ({ deleted }) => !deleted, order: 'firstName lastName' }),
+        run: (ctx) =>
+          ctx.list(contacts, contacts.by('condo', ctx.condo._id), { where: ({ deleted }) => !deleted, order: 'firstName lastName' }),
       },
     },
   });

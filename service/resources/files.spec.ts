@@ -9,11 +9,19 @@ const form = (...files: [content: BlobPart, name: string, type: string][]): Form
   for (const [content, name, type] of files) data.append('file', new Blob([content], { type }), name);
   return data;
 };
-const picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: '#08f' } }).jpeg().toBuffer();
+const picture = await sharp({ create: { width: 900, height: 600, channels: 3, background: '#08f' } })
+  .jpeg()
+  .toBuffer();
 
 it('takes pictures whatever their sender calls them, and shows them to image elements', async () => {
-  const { body } = await as('bruno').post(`condos/${HOME}/files/upload?faceCrop=true`, form([new Uint8Array(picture), '2024-05-01T12:00:00.000Z.jpeg', 'jpeg'], [new Uint8Array(picture), 'file1699', '']));
-  expect(body).toMatchObject([{ type: 'image/jpeg', tags: [] }, { type: 'image/jpeg', name: 'file1699' }]);
+  const { body } = await as('bruno').post(
+    `condos/${HOME}/files/upload?faceCrop=true`,
+    form([new Uint8Array(picture), '2024-05-01T12:00:00.000Z.jpeg', 'jpeg'], [new Uint8Array(picture), 'file1699', '']),
+  );
+  expect(body).toMatchObject([
+    { type: 'image/jpeg', tags: [] },
+    { type: 'image/jpeg', name: 'file1699' },
+  ]);
   const image = await fetch(body[0].url);
   expect(image.headers.get('content-type')).toBe('image/jpeg');
   expect(image.headers.get('x-content-type-options')).toBe('nosniff');
@@ -21,7 +29,10 @@ it('takes pictures whatever their sender calls them, and shows them to image ele
   const { width } = await sharp(Buffer.from(await (await fetch(body[0].thumbnail)).arrayBuffer())).metadata();
   expect(width).toBe(480);
   expect((await as('carla').put(`files/${body[0]._id}`, { tags: ['ata'] })).status).toBe(403);
-  expect((await as('bruno').put(`files/${body[0]._id}`, { tags: ['ata'], url: 'http://evil', name: 'x' })).body).toMatchObject({ tags: ['ata'], url: body[0].url });
+  expect((await as('bruno').put(`files/${body[0]._id}`, { tags: ['ata'], url: 'http://evil', name: 'x' })).body).toMatchObject({
+    tags: ['ata'],
+    url: body[0].url,
+  });
 });
 
 it('sends parts of a video to players', async () => {
@@ -55,7 +66,11 @@ it('refuses strangers, other bodies and guessed addresses', async () => {
 it('are found from within a text after the service has moved', async () => {
   const { body } = await as('ana').post('files/upload', form(['x', 'x.png', 'image/png']));
   const elsewhere = `<img src="http://elsewhere.example/files/${'0'.repeat(40)}.png" />`;
-  await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'x', descriptionHtml: `<img src="${body[0].url}" />${elsewhere}` });
+  await as('ana').post(`condos/${HOME}/occurrences`, {
+    type: 'ADVICE',
+    title: 'x',
+    descriptionHtml: `<img src="${body[0].url}" />${elsewhere}`,
+  });
   const before = service.url;
   await service.restart();
   expect(service.url).not.toBe(before);

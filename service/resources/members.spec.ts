@@ -64,7 +64,13 @@ describe('the people of a condo', () => {
   });
 
   it('are added by the administration once', async () => {
-    const body = { firstName: 'Rui', lastName: 'Paz', email: 'rui@moradix.test', phones: ['11999990000'], ids: [{ type: 'RG', number: '123' }] };
+    const body = {
+      firstName: 'Rui',
+      lastName: 'Paz',
+      email: 'rui@moradix.test',
+      phones: ['11999990000'],
+      ids: [{ type: 'RG', number: '123' }],
+    };
     const added = await as('gil').post(`${people}/`, body);
     expect(added.status).toBe(200);
     expect((await as('gil').post(`${people}/`, body)).body.error).toBe('User already is condo user');

@@ -17,7 +17,12 @@ const unitOwner: Right = ({ user, params }) => user.residencesVoter.some((unit) 
 
 /** Tells the condo's people of a change among them. */
 function tell(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
-  notify(type, ctx.condo._id, recipients, { heading, message, createdBy: ctx.user._id, condoUser: { _id: person._id, firstName: person.firstName, lastName: person.lastName } });
+  notify(type, ctx.condo._id, recipients, {
+    heading,
+    message,
+    createdBy: ctx.user._id,
+    condoUser: { _id: person._id, firstName: person.firstName, lastName: person.lastName },
+  });
 }
 
 const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGERS);
@@ -32,7 +37,14 @@ function join(ctx: Context, person: User, approved: boolean): void {
     tell(ctx, 'USER-NEW-CONDO-USER', person, 'Novo morador', `${name} agora faz parte de ${condo.name}`, managers(ctx));
   } else {
     placeIn(condo._id, person._id, 'condosRequester');
-    tell(ctx, 'USER-NEW-CONDO-REQUESTER', person, 'Nova solicitação de acesso', `${name} está solicitando acesso a ${condo.name}`, managers(ctx));
+    tell(
+      ctx,
+      'USER-NEW-CONDO-REQUESTER',
+      person,
+      'Nova solicitação de acesso',
+      `${name} está solicitando acesso a ${condo.name}`,
+      managers(ctx),
+    );
   }
 }
 
@@ -64,7 +76,8 @@ const GATEKEEPER: Post = {
 const JANITOR: Post = { list: 'condosJanitor' };
 
 function tellPost(ctx: Context, person: User, event: Post['given']): void {
-  if (event) tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, peopleOf(ctx.condo._id, ...MEMBERS));
+  if (event)
+    tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, peopleOf(ctx.condo._id, ...MEMBERS));
 }
 
 const give = ({ list, given }: Post): Action<User> => ({
@@ -102,7 +115,8 @@ export function serveMembers(app: FastifyInstance): void {
       const address = email(ctx);
       const known = users.one({ email: address });
       if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-      const person = known ?? users.insert({ ...ctx.cast(users.fields), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
+      const person =
+        known ?? users.insert({ ...ctx.cast(users.fields), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
       join(ctx, person, ctx.is(...MANAGERS));
       if (!known) sendActivation(person);
       return ctx.show(users, users.get(person._id)!);
@@ -116,7 +130,8 @@ export function serveMembers(app: FastifyInstance): void {
       if (!person) throw notFound('User');
       const isManager = ctx.is(...MANAGERS);
       if (person._id !== ctx.user._id && !isManager) throw forbidden();
-      if (isManager && has(person, ctx.condo._id, 'ADMIN', 'GATEKEEPER', 'JANITOR') && !has(person, ctx.condo._id, 'OWNER')) placeIn(ctx.condo._id, person._id, 'condos');
+      if (isManager && has(person, ctx.condo._id, 'ADMIN', 'GATEKEEPER', 'JANITOR') && !has(person, ctx.condo._id, 'OWNER'))
+        placeIn(ctx.condo._id, person._id, 'condos');
       else join(ctx, person, isManager);
     },
   });
@@ -144,15 +159,20 @@ export function serveMembers(app: FastifyInstance): void {
         rights: [...MANAGERS, themself],
         run: (ctx, person) => {
           const { _id, name } = ctx.condo;
-          if (has(person, _id, 'OWNER') || (person._id === ctx.user._id && has(person, _id, 'ADMIN'))) throw forbidden('Hand over the post first');
+          if (has(person, _id, 'OWNER') || (person._id === ctx.user._id && has(person, _id, 'ADMIN')))
+            throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
-          if (wasMember) tell(ctx, 'USER-REMOVED', person, 'Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, managers(ctx));
+          if (wasMember)
+            tell(ctx, 'USER-REMOVED', person, 'Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, managers(ctx));
         },
       },
       'GET :id/residences': {
         rights: MEMBERS,
-        run: (ctx, { _id }) => ctx.list(residences, residences.by('condo', ctx.condo._id), { where: (one) => one.voter === _id || one.users.includes(_id) || one.requesters.includes(_id) }),
+        run: (ctx, { _id }) =>
+          ctx.list(residences, residences.by('condo', ctx.condo._id), {
+            where: (one) => one.voter === _id || one.users.includes(_id) || one.requesters.includes(_id),
+          }),
       },
       'PUT :id/condoResidenceAttributes': {
         rights: [...MANAGERS, themself],
@@ -160,7 +180,9 @@ export function serveMembers(app: FastifyInstance): void {
           const { residence, userLabel } = (ctx.body['condoResidenceAttributes'] ?? {}) as Record<string, unknown>;
           const unit = ctx.find(residences, residence)._id;
           const others = person.condoResidenceAttributes.filter((entry) => entry.residence !== unit);
-          users.set(person._id, { condoResidenceAttributes: [...others, { condo: ctx.condo._id, residence: unit, userLabel: String(userLabel ?? '') }] });
+          users.set(person._id, {
+            condoResidenceAttributes: [...others, { condo: ctx.condo._id, residence: unit, userLabel: String(userLabel ?? '') }],
+          });
         },
       },
     },

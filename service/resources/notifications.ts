@@ -22,7 +22,8 @@ export function serveNotifications(app: FastifyInstance): void {
           const unknown = Object.keys(body).find((name) => !MARKED_BY.includes(name));
           if (unknown) throw badRequest(`Notifications can't be chosen by "${unknown.slice(0, 40)}"`);
           const matches = filter(notifications.fields, body);
-          for (const one of notifications.by('user', user._id)) if (!one.read && matches(one as never)) notifications.set(one._id, { read: true });
+          for (const one of notifications.by('user', user._id))
+            if (!one.read && matches(one as never)) notifications.set(one._id, { read: true });
         },
       },
     },

@@ -25,7 +25,12 @@ describe('an occurrence', () => {
     ['carla', 'notice'],
   ])('is shown to those it concerns: %s', async (name, expected) => {
     const { body, count } = await as(name).get(`${list}?$select=title`);
-    expect(body.map(({ _id }: { _id: string }) => _id).sort().join(' ')).toBe(expected);
+    expect(
+      body
+        .map(({ _id }: { _id: string }) => _id)
+        .sort()
+        .join(' '),
+    ).toBe(expected);
     expect(count).toBe(body.length);
     if (!expected.includes('private')) expect((await as(name).get(`${list}/private`)).status).toBe(404);
   });
@@ -67,7 +72,9 @@ describe('an occurrence', () => {
     const second = await as('ana').post(list, { type: 'ADVICE', title: 'Luz' });
     expect(first.body).toMatchObject({ status: 'OPENED', likers: [], createdBy: 'ana' });
     expect(second.body.protocolSeq).toBe(first.body.protocolSeq + 1);
-    expect((await as('carla').get('users/me/notifications?$populate[0][path]=occurrence&$populate[0][select]=type&$sort=-createdAt')).body).toMatchObject([{ occurrence: { type: 'ADVICE' } }, { occurrence: { type: 'ADVICE' } }]);
+    expect(
+      (await as('carla').get('users/me/notifications?$populate[0][path]=occurrence&$populate[0][select]=type&$sort=-createdAt')).body,
+    ).toMatchObject([{ occurrence: { type: 'ADVICE' } }, { occurrence: { type: 'ADVICE' } }]);
     await as('carla').put(`${list}/${first.body._id}/like`);
     await as('carla').put(`${list}/${first.body._id}/like`);
     const { body } = await as('ana').get(`${list}/${first.body._id}?$populate[0][path]=likers&$populate[0][select]=firstName`);
@@ -76,16 +83,26 @@ describe('an occurrence', () => {
   });
 
   it('keeps the formatting of a text and nothing that could run', async () => {
-    const sent = '<b style="color:red;position:fixed">1 &lt; 2</b><img src="x" onerror="a()"><script>a()</script><a href="javascript:a()">b</a> 3 < 4';
+    const sent =
+      '<b style="color:red;position:fixed">1 &lt; 2</b><img src="x" onerror="a()"><script>a()</script><a href="javascript:a()">b</a> 3 < 4';
     const { body } = await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: sent });
     expect(body.descriptionHtml).toBe('<b style="color:red">1 &lt; 2</b><img src="x" /><a>b</a> 3 &lt; 4');
     expect((await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: '3 < 4' })).body.descriptionHtml).toBe('3 < 4');
   });
 
   it('lets visitors in for whole days of the condo', async () => {
-    const { body } = await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u202', startDate: '2030-05-01', endDate: '2030-05-02' });
+    const { body } = await as('carla').post(list, {
+      type: 'GATE',
+      subType: 'ACCESS',
+      residence: 'u202',
+      startDate: '2030-05-01',
+      endDate: '2030-05-02',
+    });
     expect(body).toMatchObject({ startDate: '2030-05-01T03:00:00.000Z', endDate: '2030-05-03T02:59:59.999Z' });
-    expect((await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u101', startDate: '2030-05-01', endDate: '2030-05-02' })).status).toBe(403);
+    expect(
+      (await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u101', startDate: '2030-05-01', endDate: '2030-05-02' }))
+        .status,
+    ).toBe(403);
   });
 
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {

@@ -53,16 +53,26 @@ function mayUpdate(ctx: Context, one: Occurrence): boolean {
   const { status, params } = ctx.body;
   const sent = Object.keys(ctx.body);
   if ((status === 'CLOSED' || status === 'CANCELED') && status !== one.status) {
-    return may(ctx, status === 'CLOSED' ? 'close' : 'cancel', one) && (sent.every((name) => OF_CLOSING.includes(name)) || may(ctx, 'edit', one));
+    return (
+      may(ctx, status === 'CLOSED' ? 'close' : 'cancel', one) && (sent.every((name) => OF_CLOSING.includes(name)) || may(ctx, 'edit', one))
+    );
   }
   // Who may comment is up to the management, also on a notice of somebody who left it.
   if (params && (one.type === 'ADVICE' || sent.length === 1)) return one.status !== 'CLOSED' && ctx.is(...MANAGERS);
   return may(ctx, 'edit', one);
 }
 
-const FEATURES: Record<string, Feature> = { ADVICE: 'advices', VOTING: 'voting', PRIVATE: 'occurrences', PUBLIC: 'occurrences', DELIVERY: 'deliveries', ACCESS: 'accessLiberation' };
+const FEATURES: Record<string, Feature> = {
+  ADVICE: 'advices',
+  VOTING: 'voting',
+  PRIVATE: 'occurrences',
+  PUBLIC: 'occurrences',
+  DELIVERY: 'deliveries',
+  ACCESS: 'accessLiberation',
+};
 
-const speaksFor = (ctx: Context, residence?: string): boolean => residence === undefined || ctx.is(...STAFF) || unitsOf(ctx.user).includes(residence);
+const speaksFor = (ctx: Context, residence?: string): boolean =>
+  residence === undefined || ctx.is(...STAFF) || unitsOf(ctx.user).includes(residence);
 
 function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
   const { params } = ctx.condo;
@@ -161,7 +171,8 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (type === 'PRIVATE' && !mayAddress(ctx, values, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
-      if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values)) Object.assign(values, checkVisit(ctx, values, stored));
+      if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values))
+        Object.assign(values, checkVisit(ctx, values, stored));
     },
     created: announce,
     removing: (_ctx, { _id }) => comments.by('occurrence', _id).forEach((comment) => comments.remove(comment._id)),
@@ -181,7 +192,10 @@ export function serveOccurrences(app: FastifyInstance): void {
           });
         },
       },
-      'DELETE :id/like': { rights: MEMBERS, run: ({ user }, { _id, likers }) => void occurrences.set(_id, { likers: without(likers, user._id) }) },
+      'DELETE :id/like': {
+        rights: MEMBERS,
+        run: ({ user }, { _id, likers }) => void occurrences.set(_id, { likers: without(likers, user._id) }),
+      },
     },
   });
 }

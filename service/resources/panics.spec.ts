@@ -3,7 +3,9 @@ import { ELSEWHERE, HOME, start } from '../testing';
 import { hardwareEvents } from '../records/hardware-events';
 
 const { as } = await start({
-  residences: [{ _id: 'alarm', condo: HOME, identification: '303', type: 'APARTMENT', users: ['carla'], params: { residentCanUsePanicEvent: true } }],
+  residences: [
+    { _id: 'alarm', condo: HOME, identification: '303', type: 'APARTMENT', users: ['carla'], params: { residentCanUsePanicEvent: true } },
+  ],
 });
 
 it('raises the alarm for staff and for residents of units that may', async () => {

@@ -20,7 +20,14 @@ export function servePanics(app: FastifyInstance): void {
     rights: [...STAFF, 'JANITOR', residentWithAlarm],
     run: ({ user, condo }) => {
       if (condo.params?.panicButton === 'DISABLED') throw forbidden('The condo has switched this off');
-      hardwareEvents.insert({ condo: condo._id, residence: unitWithAlarm(user, condo._id), user: user._id, createdBy: user._id, eventType: 'PANIC', label: 'Botão de pânico' });
+      hardwareEvents.insert({
+        condo: condo._id,
+        residence: unitWithAlarm(user, condo._id),
+        user: user._id,
+        createdBy: user._id,
+        eventType: 'PANIC',
+        label: 'Botão de pânico',
+      });
     },
   });
 }

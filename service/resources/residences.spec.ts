@@ -12,7 +12,9 @@ describe('a residence', () => {
     expect((await unit('u101')).requesters).toEqual(['eva']);
     expect((await me('eva')).residencesRequester).toEqual(['u101']);
     expect((await as('bruno').get('users/me/notifications')).body[0].message).toMatch(/^Eva Lima está .*"101"$/);
-    expect((await as('eva').put('users/eva', { residenceRequester: { residence: 'casa1', role: 'RESIDENT_ONLY', condo: ELSEWHERE } })).status).toBe(403);
+    expect(
+      (await as('eva').put('users/eva', { residenceRequester: { residence: 'casa1', role: 'RESIDENT_ONLY', condo: ELSEWHERE } })).status,
+    ).toBe(403);
   });
 
   it('takes in an accepted person whatever order the calls arrive in', async () => {
@@ -20,7 +22,13 @@ describe('a residence', () => {
     const calls = [`${units}/u101/users/eva/approve`, `condos/${HOME}/users/eva/approve`, `${units}/u101/users/eva/voter`];
     expect((await Promise.all(calls.map((path) => as('ana').put(path)))).map(({ status }) => status)).toEqual([200, 200, 200]);
     expect(await unit('u101')).toMatchObject({ users: ['bruno', 'eva'], requesters: [], voter: 'eva' });
-    expect(await me('eva')).toMatchObject({ condos: [HOME], condosRequester: [], residencesUser: ['u101'], residencesVoter: ['u101'], residencesRequester: [] });
+    expect(await me('eva')).toMatchObject({
+      condos: [HOME],
+      condosRequester: [],
+      residencesUser: ['u101'],
+      residencesVoter: ['u101'],
+      residencesRequester: [],
+    });
     expect(await me('bruno')).toMatchObject({ residencesUser: ['u101'], residencesVoter: [] });
   });
 
@@ -36,8 +44,17 @@ describe('a residence', () => {
     const twice = await as('ana').post(units, [{ identification: '301' }, { identification: '202' }]);
     expect(twice.status).toBe(409);
     expect(twice.body.error).toContain('duplicate key error');
-    expect((await as('eva').get(`${units}/identification`)).body.map((one: { identification: string }) => one.identification)).toEqual(['202']);
-    expect((await as('ana').post(units, Array.from({ length: 3000 }, (_, index) => ({ number: index, identification: `B${index}` })))).body).toHaveLength(3000);
+    expect((await as('eva').get(`${units}/identification`)).body.map((one: { identification: string }) => one.identification)).toEqual([
+      '202',
+    ]);
+    expect(
+      (
+        await as('ana').post(
+          units,
+          Array.from({ length: 3000 }, (_, index) => ({ number: index, identification: `B${index}` })),
+        )
+      ).body,
+    ).toHaveLength(3000);
     expect((await as('carla').post(units, { identification: '999' })).status).toBe(403);
     await as('ana').put(`condos/${HOME}`, { params: { residenceCreation: 'PERMITTED' } });
     const own = await as('carla').post(units, { identification: '999', phone1: '' });
@@ -49,8 +66,13 @@ describe('a residence', () => {
   it('keeps the switches that an update leaves out', async () => {
     await as('ana').put(`${units}/u202`, { params: { residentCanUseQRCode: true } });
     await as('carla').put(`${units}/u202/panic-events`, { residentCanUsePanicEvent: true });
-    const { body } = await as('ana').get(`${units}/u202?$select=params&$populate[0][path]=params&$populate[0][select]=lastPanicEventUpdatedBy&$populate[0][populate][path]=lastPanicEventUpdatedBy&$populate[0][populate][select]=firstName`);
-    expect(body).toEqual({ _id: 'u202', params: { residentCanUseQRCode: true, residentCanUsePanicEvent: true, lastPanicEventUpdatedBy: { _id: 'carla', firstName: 'Carla' } } });
+    const { body } = await as('ana').get(
+      `${units}/u202?$select=params&$populate[0][path]=params&$populate[0][select]=lastPanicEventUpdatedBy&$populate[0][populate][path]=lastPanicEventUpdatedBy&$populate[0][populate][select]=firstName`,
+    );
+    expect(body).toEqual({
+      _id: 'u202',
+      params: { residentCanUseQRCode: true, residentCanUsePanicEvent: true, lastPanicEventUpdatedBy: { _id: 'carla', firstName: 'Carla' } },
+    });
   });
 
   it('is closed to neighbours, and to its people from the moment they leave', async () => {

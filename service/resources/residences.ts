@@ -69,7 +69,8 @@ export function serveResidences(app: FastifyInstance): void {
       if (!(values.identification ?? residence?.identification)?.trim()) throw badRequest('"identification" is missing');
       if (!residence) values.type ??= ctx.condo.type;
       const { params } = values;
-      if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent) values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
+      if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent)
+        values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
     },
     // Who registers their own home becomes its owner.
     created: (ctx, unit) => {
@@ -80,11 +81,20 @@ export function serveResidences(app: FastifyInstance): void {
       // Open to those who still wait at the door: they choose the residence they ask for.
       'GET identification': {
         rights: [...MEMBERS, 'REQUESTER'],
-        run: (ctx) => ctx.list(residences, residences.by('condo', ctx.condo._id), { query: { ...ctx.query, $select: 'identification', $populate: '' }, order: 'identification', open: true }),
+        run: (ctx) =>
+          ctx.list(residences, residences.by('condo', ctx.condo._id), {
+            query: { ...ctx.query, $select: 'identification', $populate: '' },
+            order: 'identification',
+            open: true,
+          }),
       },
       'GET :id/users': {
         rights: [...STAFF, 'JANITOR', inhabitant],
-        run: (ctx, { _id }) => ctx.list(users, peopleIn(_id).flatMap((id) => users.get(id) ?? [])),
+        run: (ctx, { _id }) =>
+          ctx.list(
+            users,
+            peopleIn(_id).flatMap((id) => users.get(id) ?? []),
+          ),
       },
       'PUT :id/users/:user': {
         rights: [...MANAGERS, voter, themself],
@@ -126,14 +136,25 @@ export function serveResidences(app: FastifyInstance): void {
           residences.set(_id, { documents: added.reduce(including, documents) });
         },
       },
-      'DELETE :id/documents/:file': { rights: keepsHouse, run: ({ params }, { _id, documents }) => void residences.set(_id, { documents: without(documents, files.get(params['file'])?._id ?? '') }) },
+      'DELETE :id/documents/:file': {
+        rights: keepsHouse,
+        run: ({ params }, { _id, documents }) =>
+          void residences.set(_id, { documents: without(documents, files.get(params['file'])?._id ?? '') }),
+      },
       'PUT :id/emergency-contacts': {
         rights: keepsHouse,
         run: (ctx, { _id }) => void residences.set(_id, ctx.cast({ emergencyContacts: residences.fields.emergencyContacts })),
       },
       'PUT :id/panic-events': {
         rights: keepsHouse,
-        run: (ctx, { _id, params }) => void residences.set(_id, { params: { ...params, residentCanUsePanicEvent: ctx.body['residentCanUsePanicEvent'] === true, lastPanicEventUpdatedBy: ctx.user._id } }),
+        run: (ctx, { _id, params }) =>
+          void residences.set(_id, {
+            params: {
+              ...params,
+              residentCanUsePanicEvent: ctx.body['residentCanUsePanicEvent'] === true,
+              lastPanicEventUpdatedBy: ctx.user._id,
+            },
+          }),
       },
     },
   });

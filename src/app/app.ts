@@ -1,10 +1,6 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { TranslateService } from '@ngx-translate/core';
-import dayjs from 'dayjs';
-import 'dayjs/locale/pt-br';
-import relativeTime from 'dayjs/plugin/relativeTime';
 import { catchError, firstValueFrom, of, retry } from 'rxjs';
 import { showFormAccessoryBar } from './device/keyboard';
 import { isInstalledApp } from './device/platform';
@@ -14,16 +10,16 @@ import { styleStatusBar } from './device/status-bar';
 import { Condo } from './models/condo';
 import { User } from './models/user';
 import { pageExists } from './pages';
-import { answerOf, withTimeout } from './services/actions';
-import { BackButton } from './services/back-button';
+import { answerOf, withTimeout } from './core/actions';
+import { BackButton } from './core/back-button';
 import { DefaultCondoService } from './services/default-condo.service';
-import { AlertOptions, Dialogs } from './services/dialogs';
+import { AlertOptions, Dialogs } from './core/dialogs';
 import { Entrance } from './services/entrance';
-import { Navigation } from './services/navigation';
+import { Navigation } from './core/navigation';
 import { NotificationService } from './services/notification.service';
-import { preloadOverlays } from './services/overlays';
+import { preloadOverlays } from './core/overlays';
 import { PushNotificationService } from './services/push-notification.service';
-import { SessionService } from './services/session.service';
+import { SessionService } from './core/session.service';
 import { UserService } from './services/user.service';
 
 /** The first page has the connection and the processor to itself until it has been looked at. */
@@ -45,7 +41,6 @@ export class App {
   private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
-  private readonly translate = inject(TranslateService);
   private readonly users = inject(UserService);
   private readonly nav = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('nav', { read: ElementRef });
 
@@ -62,10 +57,7 @@ export class App {
 
   private async start(): Promise<void> {
     styleStatusBar();
-    dayjs.locale('pt-br');
-    dayjs.extend(relativeTime);
     showFormAccessoryBar();
-    this.translate.use('pt');
     if (isInstalledApp()) {
       initialisePush({
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
@@ -85,7 +77,10 @@ export class App {
       await this.restoreSession();
     }
     hideSplash();
-    setTimeout(preloadOverlays, OVERLAYS_PAUSE);
+    setTimeout(() => {
+      preloadOverlays();
+      this.navigation.preload('DashboardPage', 'AdvicesPage', 'PrivatesPage', 'SettingsPage');
+    }, OVERLAYS_PAUSE);
   }
 
   /** A device that can't tell has been here before: its owner gets the login page. */

@@ -2,9 +2,17 @@ import { parseContactCard } from './contacts';
 
 describe('parseContactCard', () => {
   it.each([
-    ['names in parts', 'N:Souza;Ana Maria;;;\nitem1.TEL;type=CELL:+55 11 98888-7777\nTEL:1133334444\nEMAIL:ana@example.com', ['Ana Maria', 'Souza', 2]],
+    [
+      'names in parts',
+      'N:Souza;Ana Maria;;;\nitem1.TEL;type=CELL:+55 11 98888-7777\nTEL:1133334444\nEMAIL:ana@example.com',
+      ['Ana Maria', 'Souza', 2],
+    ],
     ['a full name alone', 'FN:Ana Souza Lima\nTEL;VALUE=uri:tel:+5511988887777', ['Ana', 'Souza Lima', 1]],
-    ['an old card with coded letters and a broken line', 'N;CHARSET=UTF-8;ENCODING=QUOTED-PRINTABLE:Jo=C3=A3=\r\nozinho;Z=C3=A9', ['Zé', 'Joãozinho', 0]],
+    [
+      'an old card with coded letters and a broken line',
+      'N;CHARSET=UTF-8;ENCODING=QUOTED-PRINTABLE:Jo=C3=A3=\r\nozinho;Z=C3=A9',
+      ['Zé', 'Joãozinho', 0],
+    ],
   ])('reads %s', (_, lines, [givenName, familyName, phones]) => {
     const contact = parseContactCard(`BEGIN:VCARD\n${lines}\nEND:VCARD`);
     expect(contact).toMatchObject({ givenName, familyName });

@@ -63,11 +63,16 @@ function notOpened(): never {
 
 export function parseContactCard(card: string): PhoneContact {
   // Long lines go on in the next one, after a blank or after a "=".
-  const lines = card.replace(/\r?\n[ \t]/g, '').replace(/=\r?\n/g, '').split(/\r?\n/);
+  const lines = card
+    .replace(/\r?\n[ \t]/g, '')
+    .replace(/=\r?\n/g, '')
+    .split(/\r?\n/);
   const values = (name: string) =>
     lines.flatMap((line) => {
       const [, parameters, value] = line.match(new RegExp(`^(?:[\\w-]+\\.)?${name}(;[^:]*)?:(.*)$`, 'i')) ?? [];
-      return value ? [/QUOTED-PRINTABLE/i.test(parameters) ? decodeURIComponent(value.replace(/%/g, '=25').replace(/=/g, '%')) : value] : [];
+      return value
+        ? [/QUOTED-PRINTABLE/i.test(parameters) ? decodeURIComponent(value.replace(/%/g, '=25').replace(/=/g, '%')) : value]
+        : [];
     });
   const [fullName] = values('FN');
   const [name] = values('N');

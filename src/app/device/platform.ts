@@ -7,10 +7,5 @@ export function isInstalledApp(): boolean {
 
 export function isIos(): boolean {
   // An iPad that presents itself as a desktop calls itself "MacIntel".
-  return (
-    isPlatform('ios') ||
-    isPlatform('ipad') ||
-    isPlatform('iphone') ||
-    ['iPad', 'iPhone', 'MacIntel'].includes(navigator.platform)
-  );
+  return isPlatform('ios') || isPlatform('ipad') || isPlatform('iphone') || ['iPad', 'iPhone', 'MacIntel'].includes(navigator.platform);
 }

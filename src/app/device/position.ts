@@ -11,10 +11,8 @@ export async function hasPositionPermission(): Promise<boolean> {
 /** Fails with the error of the web's geolocation: its `code` is 1 when the person refuses. */
 export function getPosition(): Promise<Position> {
   return new Promise((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(
-      ({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }),
-      reject,
-      { enableHighAccuracy: true },
-    ),
+    navigator.geolocation.getCurrentPosition(({ coords: { latitude, longitude } }) => resolve({ latitude, longitude }), reject, {
+      enableHighAccuracy: true,
+    }),
   );
 }

@@ -27,7 +27,12 @@ describe('openStream', () => {
     vi.stubGlobal('fetch', connect);
     let token = 0;
     const events: unknown[] = [];
-    const stop = openStream(new URL('http://x/'), () => `Bearer ${++token}`, (data) => events.push(JSON.parse(data)), () => undefined);
+    const stop = openStream(
+      new URL('http://x/'),
+      () => `Bearer ${++token}`,
+      (data) => events.push(JSON.parse(data)),
+      () => undefined,
+    );
 
     await vi.advanceTimersByTimeAsync(3500);
     expect(events).toEqual(['não', 2]);
@@ -42,7 +47,12 @@ describe('openStream', () => {
     const silent = () => Promise.resolve({ ok: true, body: new ReadableStream() });
     vi.stubGlobal('fetch', vi.fn().mockImplementationOnce(silent).mockRejectedValueOnce(new TypeError()).mockImplementation(silent));
     const onReopened = vi.fn();
-    const stop = openStream(new URL('http://x/'), () => '', () => undefined, onReopened);
+    const stop = openStream(
+      new URL('http://x/'),
+      () => '',
+      () => undefined,
+      onReopened,
+    );
 
     await vi.advanceTimersByTimeAsync(46_500);
     expect(onReopened).toHaveBeenCalledTimes(0);

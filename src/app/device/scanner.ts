@@ -68,7 +68,10 @@ export class Scanner {
 
   async setLight(on: boolean): Promise<void> {
     const light = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
-    await this.stream?.getVideoTracks()[0].applyConstraints(light).catch(() => undefined);
+    await this.stream
+      ?.getVideoTracks()[0]
+      .applyConstraints(light)
+      .catch(() => undefined);
   }
 
   /** Stops reading and lets the camera go. */
@@ -84,7 +87,10 @@ let decoder: Promise<Decode> | undefined;
 
 async function createDecoder(): Promise<Decode> {
   const { BarcodeDetector: Detector } = window as unknown as {
-    BarcodeDetector?: { new (): { detect(video: HTMLVideoElement): Promise<{ rawValue: string }[]> }; getSupportedFormats(): Promise<string[]> };
+    BarcodeDetector?: {
+      new (): { detect(video: HTMLVideoElement): Promise<{ rawValue: string }[]> };
+      getSupportedFormats(): Promise<string[]>;
+    };
   };
   if ((await Detector?.getSupportedFormats())?.includes('qr_code')) {
     const detector = new Detector!();

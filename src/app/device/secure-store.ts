@@ -24,11 +24,7 @@ export class SecureStore {
       if (!sealed) {
         return undefined;
       }
-      const plain = await crypto.subtle.decrypt(
-        { name: 'AES-GCM', iv: sealed.iv },
-        await encryptionKey(database),
-        sealed.data,
-      );
+      const plain = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, await encryptionKey(database), sealed.data);
       return JSON.parse(new TextDecoder().decode(plain)) as T;
     });
   }

@@ -6,6 +6,7 @@ export function hideSplash(): void {
   const splash = document.getElementById('splash');
   if (splash) {
     splash.style.opacity = '0';
+    splash.style.pointerEvents = 'none';
     setTimeout(() => splash.remove(), 200);
   }
 }

@@ -1,6 +1,6 @@
 import { DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
-import { Condo } from '../models/condo';
-import { LogViewedDataService } from '../services/log-viewed-data.service';
+import { Condo } from '@app/models/condo';
+import { LogViewedDataService } from '@app/services/log-viewed-data.service';
 
 /** Reports once that the person has seen a record: when its element stands in sight as a whole, or fills half the screen. */
 @Directive({ selector: '[logViewedData]' })

@@ -1,5 +1,5 @@
 import { afterRenderEffect, Directive, ElementRef, inject, input, output } from '@angular/core';
-import { watchNear } from '../util/watch-near';
+import { watchNear } from '@app/util/watch-near';
 
 /**
  * Tells when the element comes near the visible part of the page. It looks again whenever `near` changes: a page of

@@ -21,7 +21,12 @@ describe('AppError', () => {
 
   it.each([
     [{ error: 'INVALID_CREDENTIALS: no' }, 'INVALID_CREDENTIALS', 'Email e/ou senha inválidos', 'INVALID_CREDENTIALS: no'],
-    [{ error: 'E11000 duplicate key error collection: a index: b' }, 'E11000 duplicate key error collection', 'Registro já existente', 'E11000 duplicate key error collection: a index: b'],
+    [
+      { error: 'E11000 duplicate key error collection: a index: b' },
+      'E11000 duplicate key error collection',
+      'Registro já existente',
+      'E11000 duplicate key error collection: a index: b',
+    ],
     [{ error: 'invalid_credentials: no' }, 'UNKNOW_ERROR', '', 'invalid_credentials: no'],
     [{ error: 'INVALID_CREDENTIALS' }, 'UNKNOW_ERROR', '', 'INVALID_CREDENTIALS'],
     [{ error: 'toString: x' }, 'UNKNOW_ERROR', '', 'toString: x'],

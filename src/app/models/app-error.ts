@@ -86,8 +86,7 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
   RESERVATION_DEFAULTER_FORBIDDEN: {
     pt: {
       messageTitle: 'Ops...',
-      message:
-        'Parece que sua unidade não tem permissão para registrar esta solicitação. Para maiores detalhes, procure a administração.',
+      message: 'Parece que sua unidade não tem permissão para registrar esta solicitação. Para maiores detalhes, procure a administração.',
     },
   },
   RESERVATION_EXCEEDS_MAX_QUOTA: {

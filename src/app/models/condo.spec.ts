@@ -32,7 +32,11 @@ describe('Condo', () => {
     const resident = { singular: 'morador', plural: 'moradores' };
     const condo = new Condo({ customLabels: { resident, condo: { singular: '' } } });
     expect(condo.customLabels).toEqual({ resident, condo: { singular: '' } });
-    expect(condo.words).toEqual({ resident, residence: { singular: 'unidade', plural: 'unidades' }, condo: { singular: '', plural: 'condomínios' } });
+    expect(condo.words).toEqual({
+      resident,
+      residence: { singular: 'unidade', plural: 'unidades' },
+      condo: { singular: '', plural: 'condomínios' },
+    });
     expect(new Condo({ _id: 'c' }).customLabels?.residence?.plural).toBe('unidades');
     expect(new Condo('c')).toMatchObject({ _id: 'c', customLabels: null, hardwareParams: null, timeZone: null });
   });

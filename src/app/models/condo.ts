@@ -1,6 +1,6 @@
 import { HardwareBlock, HardwareParams, LinearBlock, defaultHardwareParams, defaultLinear } from './condo-hardware';
 import { DEFAULT_PARAMS, PARAMS } from './condo-params';
-import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
+import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 
@@ -79,7 +79,11 @@ export class Condo extends Entity {
   get words(): CustomLabels {
     const { resident, residence, condo } = defaultLabels();
     const own = this.customLabels;
-    return { resident: { ...resident, ...own?.resident }, residence: { ...residence, ...own?.residence }, condo: { ...condo, ...own?.condo } };
+    return {
+      resident: { ...resident, ...own?.resident },
+      residence: { ...residence, ...own?.residence },
+      condo: { ...condo, ...own?.condo },
+    };
   }
 
   isApartmentCondo(): boolean {
@@ -300,27 +304,34 @@ export class Condo extends Entity {
 
   /** Takes each block of settings whole: a partial one is not filled up with defaults. */
   private read(data: Json): void {
-    this.name = data.name || '';
-    this.type = data.type || '';
+    take(
+      this,
+      data,
+      'name',
+      'type',
+      'documents',
+      'address',
+      'number',
+      'neighborhood',
+      'city',
+      'state',
+      'zipCode',
+      'country',
+      'phones',
+      'blockNames',
+      'location',
+      'googlePlaceId',
+      'reservationParams',
+      'createdBy',
+      'updatedBy',
+      'createdAt',
+    );
     this.customLabels = data.customLabels || defaultLabels();
     this.pictures = listOf(File, data.pictures);
-    this.documents = data.documents || [];
-    this.address = data.address || '';
-    this.number = data.number || '';
-    this.neighborhood = data.neighborhood || '';
-    this.city = data.city || '';
-    this.state = data.state || '';
-    this.zipCode = data.zipCode || '';
-    this.country = data.country || '';
     // A number has lost its leading zeros.
     this.cnpj = data.cnpj ? String(data.cnpj).padStart(14, '0') : null;
-    this.phones = data.phones || [];
-    this.blockNames = data.blockNames || [];
-    this.location = data.location || null;
-    this.googlePlaceId = data.googlePlaceId || '';
     this.selfConfig = data.selfConfig || null;
     this.params = data.params || this.params;
-    this.reservationParams = data.reservationParams || {};
     this.generalParams = data.generalParams || {};
     this.generalInfo = data.generalInfo || null;
     this.linear = data.linear || this.linear;
@@ -330,8 +341,5 @@ export class Condo extends Entity {
     this.intelbras = data.intelbras || { enabled: false };
     this.utech = data.utech || { enabled: false };
     this.timeZone = data.timeZone || 'America/Sao_Paulo';
-    this.createdBy = data.createdBy || null;
-    this.updatedBy = data.updatedBy || null;
-    this.createdAt = data.createdAt || null;
   }
 }

@@ -1,5 +1,5 @@
-import { isValidEmail } from '../util/form-validators';
-import { Entity, Json, Source, listOf, recordOf } from './entity';
+import { isValidEmail } from '@app/util/form-validators';
+import { Entity, Json, Source, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { IdDocument } from './id-document';
 import { live } from './live';
@@ -8,15 +8,7 @@ import { User } from './user';
 import { Vehicle } from './vehicle';
 
 export type ContactType =
-  | 'RESIDENT'
-  | 'VISITOR'
-  | 'PROVIDER'
-  | 'SUPPLIER'
-  | 'DELIVERYMAN'
-  | 'PUBLIC_AGENT'
-  | 'DRIVER'
-  | 'EMPLOYEE'
-  | 'OTHER';
+  'RESIDENT' | 'VISITOR' | 'PROVIDER' | 'SUPPLIER' | 'DELIVERYMAN' | 'PUBLIC_AGENT' | 'DRIVER' | 'EMPLOYEE' | 'OTHER';
 
 interface MaskedValues {
   emails: string[];
@@ -68,13 +60,8 @@ export class Contact extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.firstName = data.firstName || '';
-      this.lastName = data.lastName || '';
-      this.birthDate = data.birthDate || '';
+      take(this, data, 'firstName', 'lastName', 'birthDate', 'emails', 'phones', 'type');
       this.ids = listOf(IdDocument, data.ids);
-      this.emails = data.emails || [];
-      this.phones = data.phones || [];
-      this.type = data.type || '';
       this.picture = data.picture ? new File(data.picture) : null;
       this.createdBy = data.createdBy ? new User(data.createdBy) : null;
       this.updatedBy = data.updatedBy ? new User(data.updatedBy) : null;
@@ -152,10 +139,7 @@ export class CondoContact extends Contact {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.condo = data.condo || null;
-      this.company = data.company || '';
-      this.service = data.service || '';
-      this.obs = data.obs || '';
+      take(this, data, 'condo', 'company', 'service', 'obs');
       this.condoVehicles = listOf(CondoVehicle, data.condoVehicles);
     }
   }

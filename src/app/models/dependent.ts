@@ -1,5 +1,5 @@
-import { isMaskedDate } from '../util/dates';
-import { Source, idOf, recordOf } from './entity';
+import { isMaskedDate } from '@app/util/dates';
+import { Source, idOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
@@ -28,14 +28,11 @@ export class Dependent {
     const data = recordOf(source);
     if (data) {
       const { cpf, rg, phone, birthDate } = data;
-      this.name = data.name || '';
+      take(this, data, 'name', 'kinship', 'specialNeeds', 'specialNeedsDetails');
       this.birthDate = birthDate || '';
-      this.kinship = data.kinship || '';
       this.rg = rg || '';
       this.cpf = cpf || '';
       this.phone = phone || '';
-      this.specialNeeds = data.specialNeeds || false;
-      this.specialNeedsDetails = data.specialNeedsDetails || '';
       this.picture = data.picture ? new File(data.picture) : null;
       this.residence = ResidenceBuilder.reference(data.residence);
       this.maskedValues = { cpf, rg, phone, birthDate };

@@ -36,3 +36,8 @@ export function recordOf(source: Source): Json | null {
 export function listOf<T>(record: new (source: Source) => T, entries: unknown): T[] {
   return Array.isArray(entries) ? entries.filter(Boolean).map((entry: Source) => new record(entry)) : [];
 }
+
+/** Takes over the plain fields that were sent; the others keep the value that they were declared with. */
+export function take<T extends object>(record: T, data: Json, ...fields: (keyof T & string)[]): void {
+  for (const field of fields) record[field] = data[field] || record[field];
+}

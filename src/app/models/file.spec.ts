@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { File } from './file';
+import { getMimeTypeFromFileName } from './mime-types';
 
 describe('File', () => {
   it.each([
@@ -8,12 +9,7 @@ describe('File', () => {
     ['audio/mpeg', 'Áudio', 'assets/img/audio-thumbnail.png', true],
     ['application/pdf', 'Documento', 'assets/img/pdf-icon.png', true],
     ['text/plain', 'Documento', 'assets/img/doc-icon.png', true],
-    [
-      'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
-      'Documento',
-      'assets/img/xls-icon.png',
-      true,
-    ],
+    ['application/vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'Documento', 'assets/img/xls-icon.png', true],
     ['application/vnd.ms-excel', 'raw', 'assets/img/general-file-icon.png', true],
   ])('of type %s', (type, label, icon, hasLoaded) => {
     const file = new File({ type, thumbnail: 'thumb.png', format: 'raw' });
@@ -33,5 +29,5 @@ describe('File', () => {
     ['README', undefined],
     ['foto.heic', undefined],
     ['', undefined],
-  ])('named %s has the type %s', (name, type) => expect(File.getMimeTypeFromFileName(name)).toBe(type));
+  ])('named %s has the type %s', (name, type) => expect(getMimeTypeFromFileName(name)).toBe(type));
 });

@@ -1,13 +1,10 @@
-import dayjs from 'dayjs';
-import { Entity, Source, recordOf } from './entity';
+import { Entity, Source, recordOf, take } from './entity';
 import { live } from './live';
-import { MIME_TYPES } from './mime-types';
 
 const ICONS = 'assets/img/';
 
 /** An uploaded file. */
 export class File extends Entity {
-  static readonly MIME_TYPES = MIME_TYPES;
   static readonly PDF_ICON = 'pdf-icon.png';
   static readonly DOC_ICON = 'doc-icon.png';
   static readonly PRESENTATION_ICON = 'ppt-icon.png';
@@ -40,21 +37,12 @@ export class File extends Entity {
   /** Whether the thumbnail has arrived, or failed: a placeholder keeps its place until then. */
   hasLoaded = false;
 
-  static getMimeTypeFromFileName(fileName: string): string | undefined {
-    return MIME_TYPES.get(extensionOf(fileName ?? '').toLowerCase());
-  }
-
   constructor(source?: Source) {
     super(source);
     const data = recordOf(source);
     if (data) {
       this.createdAt = data.createdAt;
-      this.name = data.name || '';
-      this.tags = data.tags || [];
-      this.thumbnail = data.thumbnail || '';
-      this.url = data.url || '';
-      this.type = data.type || '';
-      this.format = data.format || '';
+      take(this, data, 'name', 'tags', 'thumbnail', 'url', 'type', 'format');
       this.publicId = data.publicId || '';
       this.videoThumbnail = data.videoThumbnail;
       this.hasLoaded = !this.isImage() && !this.isVideo();
@@ -114,7 +102,7 @@ export class File extends Entity {
   }
 
   get createdAtDate(): string {
-    return dayjs(this.createdAt).format('DD/MM/YYYY');
+    return new Date(this.createdAt ?? Date.now()).toLocaleDateString('pt-BR');
   }
 
   get firstTag(): string {

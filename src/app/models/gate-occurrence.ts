@@ -1,5 +1,5 @@
 import { CondoContact, Contact, UserContact } from './contact';
-import { Json, Source, listOf, recordOf } from './entity';
+import { Json, Source, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { Occurrence } from './occurrence-base';
 import { User, isStaff } from './user';
@@ -40,20 +40,14 @@ export class GateOccurrence extends Occurrence {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.subType = data.subType || '';
-      this.trackingNumbers = data.trackingNumbers || [];
-      this.tags = data.tags || [];
+      take(this, data, 'subType', 'trackingNumbers', 'tags', 'receivedBy', 'obs', 'daysAllowed', 'visitorType');
       this.signature = data.signature ? new File(data.signature) : null;
-      this.receivedBy = data.receivedBy || '';
       this.userContacts = (data.userContacts || []).map(contactOf);
       this.condoContacts = (data.condoContacts || []).map(contactOf);
       this.subTypeAttachments = listOf(File, data.subTypeAttachments);
       this.startDate = data.startDate ? new Date(data.startDate) : null;
       this.endDate = data.endDate ? new Date(data.endDate) : null;
-      this.obs = data.obs || '';
       this.shouldCall = data.shouldCall !== false;
-      this.daysAllowed = data.daysAllowed || [];
-      this.visitorType = data.visitorType || '';
     }
   }
 

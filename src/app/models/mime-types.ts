@@ -269,8 +269,10 @@ const EXTENSIONS: Record<string, string> = {
 };
 
 /** Extension, in lower case and without its dot, to MIME type. */
-export const MIME_TYPES: ReadonlyMap<string, string> = new Map(
-  Object.entries(EXTENSIONS).flatMap(([type, extensions]) =>
-    extensions.split(' ').map((extension): [string, string] => [extension, type]),
-  ),
+const MIME_TYPES: ReadonlyMap<string, string> = new Map(
+  Object.entries(EXTENSIONS).flatMap(([type, extensions]) => extensions.split(' ').map((extension): [string, string] => [extension, type])),
 );
+
+export function getMimeTypeFromFileName(name: string): string | undefined {
+  return MIME_TYPES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase());
+}

@@ -1,5 +1,5 @@
 import type { Comment } from './comment';
-import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
+import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
@@ -62,31 +62,35 @@ export abstract class Occurrence extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.condo = data.condo || {};
-      this.title = data.title || '';
+      take(
+        this,
+        data,
+        'condo',
+        'title',
+        'description',
+        'type',
+        'status',
+        'hidden',
+        'likers',
+        'params',
+        'createdAt',
+        'updatedAt',
+        'closingDetails',
+        'otherData',
+      );
       this.pictures = listOf(File, data.pictures);
-      this.description = data.description || '';
       this.descriptionHtml = data.descriptionHtml || this.description;
-      this.type = data.type || '';
-      this.status = data.status || 'OPENED';
-      this.hidden = data.hidden || false;
-      this.likers = data.likers || [];
       this.viewers = {
         users: data.viewers?.users || [],
         residences: (data.viewers?.residences || []).filter(Boolean).map((unit: Source) => ResidenceBuilder.reference(unit)),
       };
-      this.params = data.params || {};
       this.residence = ResidenceBuilder.reference(data.residence);
       this.createdBy = data.createdBy ? new User(data.createdBy) : undefined;
       this.updatedBy = data.updatedBy ? new User(data.updatedBy) : undefined;
-      this.createdAt = data.createdAt || '';
-      this.updatedAt = data.updatedAt || '';
       this.commentsTotal = data.commentsTotal || data.comments?.length || 0;
-      this.closingDetails = data.closingDetails || '';
       this.protocolYear = data.protocolYear ?? null;
       this.protocolMonth = data.protocolMonth ?? null;
       this.protocolSeq = data.protocolSeq ?? null;
-      this.otherData = data.otherData || null;
     }
     return live(this);
   }

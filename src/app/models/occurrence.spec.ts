@@ -61,12 +61,7 @@ describe('Occurrence', () => {
 
   it('of a kind that the app does not know is none', () => {
     vi.spyOn(console, 'log').mockReturnValue();
-    expect([{ type: 'NEWS' }, {}, 'id', null].map((source) => OccurrenceBuilder.build(source))).toEqual([
-      null,
-      null,
-      null,
-      null,
-    ]);
+    expect([{ type: 'NEWS' }, {}, 'id', null].map((source) => OccurrenceBuilder.build(source))).toEqual([null, null, null, null]);
   });
 
   it('fills up what the service leaves out', () => {
@@ -95,7 +90,12 @@ describe('Occurrence', () => {
       type: 'GATE',
       subType: 'ACCESS',
       userContacts: [{ _id: 'a', user: 'u' }, { _id: 'b', condo: 'c' }, 'd'],
-      viewers: { residences: [{ _id: 'r', identification: '101A' }, { _id: 's', identification: '102A' }] },
+      viewers: {
+        residences: [
+          { _id: 'r', identification: '101A' },
+          { _id: 's', identification: '102A' },
+        ],
+      },
     });
     expect(delivery.userContacts[0]).toBeInstanceOf(UserContact);
     expect(delivery.userContacts[1]).toBeInstanceOf(CondoContact);

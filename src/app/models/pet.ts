@@ -1,4 +1,4 @@
-import { Source, idOf, recordOf } from './entity';
+import { Source, idOf, recordOf, take } from './entity';
 import { File } from './file';
 import { Residence, ResidenceBuilder } from './residence';
 
@@ -18,12 +18,7 @@ export class Pet {
     this._id = idOf(source);
     const data = recordOf(source);
     if (data) {
-      this.name = data.name || '';
-      this.birthDate = data.birthDate || '';
-      this.specie = data.specie || '';
-      this.breed = data.breed || '';
-      this.sex = data.sex || '';
-      this.size = data.size || '';
+      take(this, data, 'name', 'birthDate', 'specie', 'breed', 'sex', 'size');
       this.picture = data.picture ? new File(data.picture) : null;
       this.residence = ResidenceBuilder.reference(data.residence);
     }

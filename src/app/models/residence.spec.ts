@@ -21,8 +21,7 @@ describe('Residence', () => {
   });
 
   it('lists a voter who lives there once, another one last', () => {
-    const idsWith = (voter: string) =>
-      new Residence({ users: ['a', { _id: 'b' }], voter }).residenceUsers.map((user) => user.id);
+    const idsWith = (voter: string) => new Residence({ users: ['a', { _id: 'b' }], voter }).residenceUsers.map((user) => user.id);
     expect(idsWith('a')).toEqual(['a', 'b']);
     expect(idsWith('c')).toEqual(['a', 'b', 'c']);
     expect(new Residence({ requesters: ['a'] }).isEmpty()).toBe(true);

@@ -1,4 +1,4 @@
-import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
+import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { User } from './user';
@@ -56,9 +56,7 @@ export class Residence extends Entity {
   static createApartmentIdentification(number: string, floor: string, block: string, mask = ''): string {
     if (!mask) return floor + number + block.toUpperCase();
     const fields: Record<string, string> = { n: number, b: block, a: floor };
-    return mask
-      .toLowerCase()
-      .replace(/n+|b+|a+/g, (run) => (fields[run[0]] ? fields[run[0]].padStart(run.length, '0') : run));
+    return mask.toLowerCase().replace(/n+|b+|a+/g, (run) => (fields[run[0]] ? fields[run[0]].padStart(run.length, '0') : run));
   }
 
   static createApartmentIdentificationFromNumberAndBlock(number: string, block: string): string {
@@ -73,7 +71,7 @@ export class Residence extends Entity {
       this.identification = data.identification;
       this.type = data.type;
       this.fraction = data.fraction;
-      this.defaulter = data.defaulter || false;
+      take(this, data, 'defaulter', 'extensionLine', 'params', 'obs', 'emergencyContacts');
       this.number = data.number;
       this.users = listOf(User, data.users);
       this.requesters = listOf(User, data.requesters);
@@ -81,10 +79,6 @@ export class Residence extends Entity {
       this.createdBy = data.createdBy;
       this.updatedBy = data.updatedBy;
       this.documents = listOf(File, data.documents);
-      this.extensionLine = data.extensionLine || '';
-      this.params = data.params || null;
-      this.obs = data.obs || '';
-      this.emergencyContacts = data.emergencyContacts || [];
     }
     return live(this);
   }

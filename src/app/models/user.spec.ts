@@ -37,8 +37,15 @@ describe('User', () => {
       condosAdmin: ['a'],
       condos: ['b'],
       defaultResidence: { _id: '1', condo: 'a' },
-      residencesUser: [{ _id: '1', condo: 'a' }, { _id: '2', condo: 'b' }],
-      residencesVoter: [{ _id: '3', condo: 'b' }, { _id: '2', condo: 'b' }, { _id: '4', condo: 'b' }],
+      residencesUser: [
+        { _id: '1', condo: 'a' },
+        { _id: '2', condo: 'b' },
+      ],
+      residencesVoter: [
+        { _id: '3', condo: 'b' },
+        { _id: '2', condo: 'b' },
+        { _id: '4', condo: 'b' },
+      ],
     });
     expect([user.role, user.defaultResidence?.['_id']]).toEqual(['ADMIN', '1']);
 
@@ -75,7 +82,12 @@ describe('User', () => {
   });
 
   it('keeps one document of each type', () => {
-    const user = new User({ ids: [{ type: 'RG', number: '1' }, { type: 'CPF', number: '52998224725' }] });
+    const user = new User({
+      ids: [
+        { type: 'RG', number: '1' },
+        { type: 'CPF', number: '52998224725' },
+      ],
+    });
     expect(user.formattedCpf).toBe('529.982.247-25');
     user.cpf = new IdDocument({ type: 'CPF', number: '529.***.***-25' });
     user.ra = new IdDocument({ type: 'RA', number: '7' });

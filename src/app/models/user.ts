@@ -1,6 +1,6 @@
-import { formatCpf, formatPhone } from '../util/formatters';
+import { formatCpf, formatPhone } from '@app/util/formatters';
 import { Condo } from './condo';
-import { Entity, Json, Source, idOf, listOf, recordOf } from './entity';
+import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { IdDocument, IdDocumentType } from './id-document';
 import { live } from './live';
@@ -36,23 +36,27 @@ export class UserSummary extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.firstName = data.firstName || '';
-      this.lastName = data.lastName || '';
-      this.email = data.email || '';
-      this.phones = data.phones || [];
+      take(
+        this,
+        data,
+        'firstName',
+        'lastName',
+        'email',
+        'phones',
+        'specialNeeds',
+        'specialNeedsDetails',
+        'residencesUser',
+        'residencesVoter',
+        'residencesRequester',
+      );
       this.ids = listOf(IdDocument, data.ids);
       this.birthDate = data.birthDate || '';
-      this.specialNeeds = data.specialNeeds || false;
-      this.specialNeedsDetails = data.specialNeedsDetails || '';
       this.picture = data.picture ? new File(data.picture) : null;
       this.condos = listOf(Condo, data.condos);
       this.condosOwner = listOf(Condo, data.condosOwner);
       this.condosAdmin = listOf(Condo, data.condosAdmin);
       this.condosGatekeeper = listOf(Condo, data.condosGatekeeper);
       this.condosRequester = listOf(Condo, data.condosRequester);
-      this.residencesUser = data.residencesUser || [];
-      this.residencesVoter = data.residencesVoter || [];
-      this.residencesRequester = data.residencesRequester || [];
     }
   }
 
@@ -143,13 +147,7 @@ export class User extends UserSummary {
   }
 
   get approvedCondos(): Condo[] {
-    return [
-      ...this.condos,
-      ...this.condosOwner,
-      ...this.condosAdmin,
-      ...this.condosGatekeeper,
-      ...this.condosJanitor,
-    ];
+    return [...this.condos, ...this.condosOwner, ...this.condosAdmin, ...this.condosGatekeeper, ...this.condosJanitor];
   }
 
   getAllCondos(): Condo[] {
@@ -393,22 +391,26 @@ export class User extends UserSummary {
 
   private read(data: Json): void {
     this.password = data.password || '';
-    this.occupation = data.occupation || '';
-    this.maritalStatus = data.maritalStatus || '';
-    this.panicWord = data.panicWord || '';
+    take(
+      this,
+      data,
+      'occupation',
+      'maritalStatus',
+      'panicWord',
+      'activationKey',
+      'tempPass',
+      'activated',
+      'isSystemAdmin',
+      'language',
+      'role',
+      'params',
+      'token',
+      'defaultResidence',
+    );
     this.signupStep = data.signupStep || 0;
-    this.activationKey = data.activationKey || '';
-    this.tempPass = data.tempPass || false;
-    this.activated = data.activated || false;
-    this.isSystemAdmin = data.isSystemAdmin || false;
-    this.language = data.language || 'pt';
-    this.role = data.role || '';
-    this.params = data.params || null;
-    this.token = data.token || '';
     this.createdBy = data.createdBy || {};
     this.updatedBy = data.updatedBy || {};
     this.condosJanitor = listOf(Condo, data.condosJanitor);
-    this.defaultResidence = data.defaultResidence || null;
     this.residenceRequester = data.residenceRequester || null;
     this.condoResidenceAttributes = data.condoResidenceAttributes || [];
     const defaultCondo = this.chooseDefaultCondo(data.defaultCondo);

@@ -1,4 +1,4 @@
-import { Entity, Source, listOf, recordOf } from './entity';
+import { Entity, Source, listOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { User } from './user';
@@ -28,12 +28,7 @@ export class Vehicle extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.plate = data.plate || '';
-      this.chassis = data.chassis || '';
-      this.model = data.model || '';
-      this.type = data.type || 'CAR';
-      this.brand = data.brand || '';
-      this.color = data.color || '';
+      take(this, data, 'plate', 'chassis', 'model', 'type', 'brand', 'color');
       this.pictures = listOf(File, data.pictures);
       this.user = data.user ? new User(data.user) : null;
     }

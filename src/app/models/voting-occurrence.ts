@@ -1,4 +1,4 @@
-import { Entity, Json, Source, listOf, recordOf } from './entity';
+import { Entity, Json, Source, listOf, recordOf, take } from './entity';
 import { live } from './live';
 import { Occurrence } from './occurrence-base';
 import { User, isManager } from './user';
@@ -13,9 +13,7 @@ export class VotingChoice extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.text = data.text || '';
-      this.residences = data.residences || [];
-      this.users = data.users || [];
+      take(this, data, 'text', 'residences', 'users');
     }
     return live(this);
   }

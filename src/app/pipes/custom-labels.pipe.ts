@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
-import { defaultLabels } from '../models/condo';
-import { SessionService } from '../services/session.service';
-import { capitalizeText } from '../util/common-helpers';
+import { defaultLabels } from '@app/models/condo';
+import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
 
 const DEFAULTS = defaultLabels();
 

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import { formatPhoneToShow } from '../util/formatters';
+import { formatPhoneToShow } from '@app/util/formatters';
 
 @Pipe({ name: 'phonePipe' })
 export class PhonePipe implements PipeTransform {

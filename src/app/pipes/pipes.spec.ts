@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { SessionService } from '../services/session.service';
+import { SessionService } from '@app/core/session.service';
 import { CurrencyPipe } from './currency.pipe';
 import { CustomLabelsPipe } from './custom-labels.pipe';
 import { PhonePipe } from './phone.pipe';

@@ -1,5 +1,5 @@
 import { Pipe, PipeTransform } from '@angular/core';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import 'dayjs/plugin/relativeTime';
 
 /** A moment with its distance from now: "14:05 03/02/26 - há 2 horas". */

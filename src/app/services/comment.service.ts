@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
-import { Comment } from '../models/comment';
-import { Json, listOf } from '../models/entity';
-import { Query } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Comment } from '@app/models/comment';
+import { Json, listOf } from '@app/models/entity';
+import { Query } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** The comments of one occurrence. */
 @Injectable({ providedIn: 'root' })
@@ -12,7 +12,11 @@ export class CommentService {
   private readonly http = inject(HttpService);
   private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
 
-  getCommentsFromOccurrence(condoId: string, occurrenceId: string, query: Query): Observable<{ count: string | null; comments: Comment[] }> {
+  getCommentsFromOccurrence(
+    condoId: string,
+    occurrenceId: string,
+    query: Query,
+  ): Observable<{ count: string | null; comments: Comment[] }> {
     return this.http
       .getList(this.comments(condoId, occurrenceId), query)
       .pipe(map(({ count, records }) => ({ count, comments: listOf(Comment, records) })));

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { CondoContact } from '../models/contact';
-import { Json } from '../models/entity';
-import { Query, toQuery } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { CondoContact } from '@app/models/contact';
+import { Json } from '@app/models/entity';
+import { Query, toQuery } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 export interface CondoContactPage {
   count: string | null;
@@ -32,9 +32,7 @@ export class CondoContactService {
   }
 
   getCondoContactById(condoId: string, contactId: string, query = ''): Observable<CondoContact> {
-    return this.http
-      .get<Json>(`${this.register(condoId)}/${contactId}${query}`)
-      .pipe(map((contact) => new CondoContact(contact)));
+    return this.http.get<Json>(`${this.register(condoId)}/${contactId}${query}`).pipe(map((contact) => new CondoContact(contact)));
   }
 
   createCondoContact(condoId: string, body: object): Observable<Json> {
@@ -50,12 +48,7 @@ export class CondoContactService {
   }
 
   /** The clear value of one personal field that lists show masked. */
-  getCondoContactUnmaskedField<T = unknown>(
-    condoId: string,
-    contactId: string,
-    field: string,
-    query: Query = {},
-  ): Observable<{ data: T }> {
+  getCondoContactUnmaskedField<T = unknown>(condoId: string, contactId: string, field: string, query: Query = {}): Observable<{ data: T }> {
     return this.http
       .get<Json>(`${this.register(condoId)}/${contactId}/lgpd/${field}`, { params: toQuery(query) })
       .pipe(map((contact) => ({ data: contact[field] })));

@@ -8,7 +8,7 @@ import { CondoContactService } from './condo-contact.service';
 import { CondoService } from './condo.service';
 import { OccurrenceService } from './occurrence.service';
 import { ResidenceService } from './residence.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 
 const CONDO = `${API_V1_URL}condos/c`;
 

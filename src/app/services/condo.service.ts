@@ -1,12 +1,12 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { Condo } from '../models/condo';
-import { Json } from '../models/entity';
-import { Residence, ResidenceBuilder } from '../models/residence';
-import { User, UserSummary } from '../models/user';
-import { Query, toQuery } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Condo } from '@app/models/condo';
+import { Json } from '@app/models/entity';
+import { Residence, ResidenceBuilder } from '@app/models/residence';
+import { User, UserSummary } from '@app/models/user';
+import { Query, toQuery } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** Condos, and the members of each. A query text is ready to be sent and begins with "?". */
 @Injectable({ providedIn: 'root' })
@@ -140,12 +140,7 @@ export class CondoService {
   }
 
   /** The clear value of one personal field that lists show masked. */
-  getCondoResidentUnmaskedField<T = unknown>(
-    condoId: string,
-    query: Query = {},
-    userId: string,
-    field: string,
-  ): Observable<{ data: T }> {
+  getCondoResidentUnmaskedField<T = unknown>(condoId: string, query: Query = {}, userId: string, field: string): Observable<{ data: T }> {
     return this.http
       .get<Json>(`${this.member(condoId, userId)}/lgpd/${field}`, { params: toQuery(query) })
       .pipe(map((user) => ({ data: user[field] })));

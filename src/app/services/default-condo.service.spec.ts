@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { NEVER, Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { User } from '../models/user';
+import { User } from '@app/models/user';
 import { DefaultCondoService } from './default-condo.service';
-import { Dialogs } from './dialogs';
+import { Dialogs } from '@app/core/dialogs';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 const person = (defaultCondo: string) =>

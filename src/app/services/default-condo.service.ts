@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { filter, forkJoin, switchMap, tap } from 'rxjs';
-import { Condo } from '../models/condo';
-import { User } from '../models/user';
-import { Actions, withTimeout } from './actions';
+import { Condo } from '@app/models/condo';
+import { User } from '@app/models/user';
+import { Actions, withTimeout } from '@app/core/actions';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 /** Moves a person who belongs to several condos from one to another. */

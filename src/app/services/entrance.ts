@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { Observable, retry } from 'rxjs';
-import { Notification } from '../models/notification';
-import { User } from '../models/user';
-import { withTimeout } from './actions';
-import { Dialogs } from './dialogs';
-import { Navigation } from './navigation';
+import { Notification } from '@app/models/notification';
+import { User } from '@app/models/user';
+import { withTimeout } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 /** The way into the app for a person the service knows, and the way out. */

@@ -1,14 +1,14 @@
 import { effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import { map } from 'rxjs';
-import { Condo } from '../models/condo';
-import { Occurrence, OccurrenceType } from '../models/occurrence';
-import { Query, QueryValue } from '../util/query';
-import { Dialogs } from './dialogs';
+import { Condo } from '@app/models/condo';
+import { Occurrence, OccurrenceType } from '@app/models/occurrence';
+import { Query, QueryValue } from '@app/util/query';
+import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceService } from './occurrence.service';
-import { PagedList } from './paged-list';
-import { SessionService } from './session.service';
+import { PagedList } from '@app/core/paged-list';
+import { SessionService } from '@app/core/session.service';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -46,7 +46,14 @@ export class Feed<T extends Occurrence> {
     this.list = new PagedList<T>(
       ({ page, limit }) =>
         this.service
-          .getOccurrences<T>(this.condo._id, { $populate: populate, $and: this.conditions, $limit: limit, $sort: '-createdAt', $page: page, type })
+          .getOccurrences<T>(this.condo._id, {
+            $populate: populate,
+            $and: this.conditions,
+            $limit: limit,
+            $sort: '-createdAt',
+            $page: page,
+            type,
+          })
           .pipe(map(({ occurrences }) => ({ items: occurrences }))),
       { limit: 5 },
     );

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { describe, expect, it } from 'vitest';
 import { API_V1_URL } from '../../settings';
-import { readAsDataUrl } from '../util/common-helpers';
+import { readAsDataUrl } from '@app/util/common-helpers';
 import { CondoFileService } from './condo-file.service';
 import { FileService } from './file.service';
-import { HttpService } from './http.service';
+import { HttpService } from '@app/core/http.service';
 
 describe('FileService', () => {
   const sent: { url: string; form: FormData }[] = [];
@@ -18,8 +18,12 @@ describe('FileService', () => {
     TestBed.configureTestingModule({ providers: [{ provide: HttpService, useValue: { post } }] });
     const ids: string[] = [];
     const picture = new File(['x'], 'pic.png');
-    TestBed.inject(FileService).uploadFiles([picture, new Blob(['y'])]).subscribe(([file]) => ids.push(file._id));
-    TestBed.inject(CondoFileService).uploadFiles([picture], 'c1').subscribe(([file]) => ids.push(file._id));
+    TestBed.inject(FileService)
+      .uploadFiles([picture, new Blob(['y'])])
+      .subscribe(([file]) => ids.push(file._id));
+    TestBed.inject(CondoFileService)
+      .uploadFiles([picture], 'c1')
+      .subscribe(([file]) => ids.push(file._id));
 
     expect(ids).toEqual(['f1', 'f1']);
     expect(sent.map(({ url }) => url)).toEqual([`${API_V1_URL}files/upload`, `${API_V1_URL}condos/c1/files/upload`]);

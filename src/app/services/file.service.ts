@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { listOf } from '../models/entity';
-import { File } from '../models/file';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { listOf } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** The files of the signed-in user, whatever the condo. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 @Injectable({ providedIn: 'root' })
 export class HardwareEventService {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
-import { Json } from '../models/entity';
-import { Query } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Json } from '@app/models/entity';
+import { Query } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** Who has seen which record of a condo. */
 @Injectable({ providedIn: 'root' })

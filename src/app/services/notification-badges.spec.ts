@@ -1,14 +1,15 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { Notification } from '../models/notification';
-import { User } from '../models/user';
+import { Notification } from '@app/models/notification';
+import { User } from '@app/models/user';
 import { NotificationBadges } from './notification-badges';
-import { PagedList } from './paged-list';
+import { PagedList } from '@app/core/paged-list';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 
-const about = (_id: string, type: string, occurrence: string) => new Notification({ _id, type, occurrence: { _id: occurrence, type: 'ADVICE' } });
+const about = (_id: string, type: string, occurrence: string) =>
+  new Notification({ _id, type, occurrence: { _id: occurrence, type: 'ADVICE' } });
 
 describe('NotificationBadges', () => {
   const readNotifications = vi.fn();

@@ -1,9 +1,9 @@
 import { computed, effect, inject, linkedSignal, Signal, untracked, WritableSignal } from '@angular/core';
-import { idOf } from '../models/entity';
-import { Notification } from '../models/notification';
-import { PagedList } from './paged-list';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { PagedList } from '@app/core/paged-list';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 
 /** What is new about one record of a list. */
 export class NotificationBadge {

@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable, retry } from 'rxjs';
-import { Json } from '../models/entity';
-import { Notification } from '../models/notification';
-import { Query, toQuery } from '../util/query';
-import { withTimeout } from './actions';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Json } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Query, toQuery } from '@app/util/query';
+import { withTimeout } from '@app/core/actions';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** Query for the records that a notification shows or leads to. */
 export const WITH_DETAILS = [

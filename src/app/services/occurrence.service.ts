@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { Json } from '../models/entity';
-import { Occurrence, OccurrenceBuilder } from '../models/occurrence';
-import { Query } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Json } from '@app/models/entity';
+import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
+import { Query } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /**
  * Notices, occurrences, polls and gate records of a condo. A query text is ready to be sent and begins with "?".
@@ -19,20 +19,13 @@ export class OccurrenceService {
     return this.http.get<Json[]>(this.occurrences(condoId) + query).pipe(map((answer) => build<T>(answer)));
   }
 
-  getOccurrences<T extends Occurrence = Occurrence>(
-    condoId: string,
-    query: Query,
-  ): Observable<{ count: string | null; occurrences: T[] }> {
+  getOccurrences<T extends Occurrence = Occurrence>(condoId: string, query: Query): Observable<{ count: string | null; occurrences: T[] }> {
     return this.http
       .getList(this.occurrences(condoId), query)
       .pipe(map(({ count, records }) => ({ count, occurrences: build<T>(records) })));
   }
 
-  getOccurrenceById<T extends Occurrence = Occurrence>(
-    condoId: string,
-    occurrenceId: string,
-    query = '',
-  ): Observable<T | null> {
+  getOccurrenceById<T extends Occurrence = Occurrence>(condoId: string, occurrenceId: string, query = ''): Observable<T | null> {
     return this.http
       .get<Json>(this.occurrence(condoId, occurrenceId) + query)
       .pipe(map((occurrence) => OccurrenceBuilder.build(occurrence) as T | null));

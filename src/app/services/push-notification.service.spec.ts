@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { Json } from '../models/entity';
-import { Notification } from '../models/notification';
-import { User } from '../models/user';
-import { Events } from './events';
-import { HttpService } from './http.service';
+import { Json } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { User } from '@app/models/user';
+import { Events } from '@app/core/events';
+import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 const RESIDENCE = { _id: 'r1', condo: 'c1', identification: '101' };
@@ -58,8 +58,16 @@ describe('PushNotificationService', () => {
     ['a like on a comment', { type: 'COMMENT-LIKE', occurrence: { type: 'ADVICE' } }, []],
     ['a new administrator', { type: 'USER-NEW-CONDO-ADMIN' }, ['condoResidents']],
     ['a request for the own unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', residence: 'r1' }, ['condoResidences', 'residence']],
-    ['a request for another unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', residence: { _id: 'r2' }, message: '"101"' }, ['condoResidences']],
-    ['a request that only names the unit', { type: 'USER-NEW-RESIDENCE-REQUESTER', message: 'Ana está em "101"' }, ['condoResidences', 'residence']],
+    [
+      'a request for another unit',
+      { type: 'USER-NEW-RESIDENCE-REQUESTER', residence: { _id: 'r2' }, message: '"101"' },
+      ['condoResidences'],
+    ],
+    [
+      'a request that only names the unit',
+      { type: 'USER-NEW-RESIDENCE-REQUESTER', message: 'Ana está em "101"' },
+      ['condoResidences', 'residence'],
+    ],
     ['a booking', { type: 'RESERVATION-APPROVED', reservation: { _id: 'b1' } }, ['reservation']],
     ['an ad', { type: 'ADVERTISE-NEW' }, ['advertises']],
     ['news of another condo', { type: 'ADVERTISE-NEW', condo: 'c2' }, []],
@@ -116,7 +124,11 @@ describe('PushNotificationService', () => {
     it.each<[string, Json, { vibration?: unknown; stored?: boolean; read?: boolean; approved?: boolean }]>([
       ['of the default condo', { type: 'ADVERTISE-NEW' }, { vibration: [400, 100, 400], stored: true }],
       ['of another condo', { type: 'ADVERTISE-NEW', condo: 'c2' }, {}],
-      ['about a public occurrence where only the administration writes them', { type: 'OCCURRENCE-NEW', occurrence: { type: 'PUBLIC' } }, { read: true }],
+      [
+        'about a public occurrence where only the administration writes them',
+        { type: 'OCCURRENCE-NEW', occurrence: { type: 'PUBLIC' } },
+        { read: true },
+      ],
       ['that lets the person into another condo', { type: 'USER-APPROVED', condo: 'c2' }, { vibration: 200, approved: true }],
     ])('%s', (_, source, { vibration, stored = false, read = false, approved = false }) => {
       const onApproved = vi.fn();
@@ -151,7 +163,9 @@ describe('PushNotificationService', () => {
 
   it('makes up for pushes that were lost, unless the person has left', () => {
     const onApproved = vi.fn();
-    TestBed.inject(Events).on('USER-APPROVED').subscribe(({ _id }) => onApproved(_id));
+    TestBed.inject(Events)
+      .on('USER-APPROVED')
+      .subscribe(({ _id }) => onApproved(_id));
     store.setUserNotifications([news({ type: 'ADVERTISE-NEW' }), news({ _id: 'n2', type: 'USER-APPROVED' })]);
     session.user = person({ residencesUser: [] });
     store.catchUp();

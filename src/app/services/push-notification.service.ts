@@ -1,17 +1,17 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject, filter, retry } from 'rxjs';
-import { isInstalledApp } from '../device/platform';
-import { deleteTags, PushNotification, sendTags } from '../device/push';
-import { vibrate } from '../device/vibration';
-import { idOf } from '../models/entity';
-import { Notification } from '../models/notification';
-import { Residence } from '../models/residence';
-import { User } from '../models/user';
-import { withTimeout } from './actions';
-import { Events } from './events';
-import { HttpService } from './http.service';
+import { isInstalledApp } from '@app/device/platform';
+import { deleteTags, PushNotification, sendTags } from '@app/device/push';
+import { vibrate } from '@app/device/vibration';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Residence } from '@app/models/residence';
+import { User } from '@app/models/user';
+import { withTimeout } from '@app/core/actions';
+import { Events } from '@app/core/events';
+import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { Dialogs } from './dialogs';
-import { Navigation, Page } from './navigation';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation, Page } from '@app/core/navigation';
 
 /** Tells people without a unit that a feature needs one, and leads them to where they choose it. */
 @Injectable({ providedIn: 'root' })

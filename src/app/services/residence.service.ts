@@ -1,14 +1,14 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { CondoVehicle } from '../models/contact';
-import { Dependent } from '../models/dependent';
-import { Json, Source } from '../models/entity';
-import { Pet } from '../models/pet';
-import { EmergencyContact, Residence, ResidenceBuilder } from '../models/residence';
-import { User } from '../models/user';
-import { Query, toQuery } from '../util/query';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { CondoVehicle } from '@app/models/contact';
+import { Dependent } from '@app/models/dependent';
+import { Json, Source } from '@app/models/entity';
+import { Pet } from '@app/models/pet';
+import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
+import { User } from '@app/models/user';
+import { Query, toQuery } from '@app/util/query';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** Query parameters one by one, such as `{ $sort: 'name' }`; a later one replaces its namesake. */
 export type QueryPairs = Record<string, string>[];
@@ -32,9 +32,7 @@ export class ResidenceService {
   }
 
   /** Names only: the one list of units that janitors and people waiting for approval may read. */
-  getResidencesIdentification(
-    condoId: string,
-  ): Observable<Counted<'residencesIdentification', { _id: string; identification: string }>> {
+  getResidencesIdentification(condoId: string): Observable<Counted<'residencesIdentification', { _id: string; identification: string }>> {
     return this.http
       .getList<{ _id: string; identification: string }>(`${this.residences(condoId)}/identification`)
       .pipe(map(({ count, records }) => ({ count, residencesIdentification: records })));
@@ -57,9 +55,7 @@ export class ResidenceService {
   }
 
   getResidenceById(condoId: string, residenceId: string, query = ''): Observable<Residence> {
-    return this.http
-      .get<Json>(this.residence(condoId, residenceId) + query)
-      .pipe(map((residence) => ResidenceBuilder.build(residence)));
+    return this.http.get<Json>(this.residence(condoId, residenceId) + query).pipe(map((residence) => ResidenceBuilder.build(residence)));
   }
 
   getResidenceByIdWithParams(condoId: string, residenceId: string, query: Query): Observable<Residence> {
@@ -172,11 +168,7 @@ export class ResidenceService {
   }
 
   /** @param emergencyContacts the complete list: it replaces the stored one */
-  updateEmergencyContact(
-    condoId: string,
-    residenceId: string,
-    emergencyContacts: EmergencyContact[],
-  ): Observable<unknown> {
+  updateEmergencyContact(condoId: string, residenceId: string, emergencyContacts: EmergencyContact[]): Observable<unknown> {
     return this.http.put(`${this.residence(condoId, residenceId)}/emergency-contacts`, { emergencyContacts });
   }
 

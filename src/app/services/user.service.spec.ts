@@ -3,7 +3,7 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it } from 'vitest';
 import { API_V1_URL } from '../../settings';
-import { SessionService } from './session.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 describe('UserService', () => {

@@ -1,10 +1,10 @@
 import { HttpClient } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
-import { Json } from '../models/entity';
-import { User } from '../models/user';
-import { ConstantService } from './constant.service';
-import { HttpService } from './http.service';
+import { Json } from '@app/models/entity';
+import { User } from '@app/models/user';
+import { ConstantService } from '@app/core/constant.service';
+import { HttpService } from '@app/core/http.service';
 
 /** All that the app needs of the signed-in person, in one read. */
 const WITH_CONDOS_AND_RESIDENCES = [
@@ -93,11 +93,7 @@ export class UserService {
   }
 
   /** The token of the answer replaces the one in use. */
-  changePassword(body: {
-    newPassword: string;
-    oldPassword: string;
-    confirmPassword: string;
-  }): Observable<{ token: string }> {
+  changePassword(body: { newPassword: string; oldPassword: string; confirmPassword: string }): Observable<{ token: string }> {
     return this.http.put(`${this.users}me/password`, body);
   }
 

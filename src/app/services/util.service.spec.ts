@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
-import { Dialogs } from './dialogs';
+import { Dialogs } from '@app/core/dialogs';
 import { UtilService } from './util.service';
 
 describe('UtilService', () => {

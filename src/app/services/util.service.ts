@@ -1,11 +1,11 @@
 import { Injectable, inject } from '@angular/core';
-import { isIos } from '../device/platform';
-import { ufList } from '../util/brazil';
-import { stripAccents } from '../util/common-helpers';
-import { isValidCpf, isValidEmail } from '../util/form-validators';
-import { formatCep, formatCnpj, formatPhoneToShow, maskCnpj } from '../util/formatters';
-import { escapePattern } from '../util/query';
-import { Dialogs } from './dialogs';
+import { isIos } from '@app/device/platform';
+import { ufList } from '@app/util/brazil';
+import { stripAccents } from '@app/util/common-helpers';
+import { isValidCpf, isValidEmail } from '@app/util/form-validators';
+import { formatCep, formatCnpj, formatPhoneToShow, maskCnpj } from '@app/util/formatters';
+import { escapePattern } from '@app/util/query';
+import { Dialogs } from '@app/core/dialogs';
 
 const LETTERS = ['aàáâãäå', 'eèéêë', 'iìíîï', 'oòóôõö', 'uùúûü', 'cç'];
 
@@ -23,7 +23,10 @@ export class UtilService {
 
   /** A search key: lower-case letters and digits alone. */
   removeAccents(text: string | null | undefined): string {
-    return stripAccents((text ?? '').toLowerCase()).replaceAll('æ', 'ae').replaceAll('œ', 'oe').replace(/\W/g, '');
+    return stripAccents((text ?? '').toLowerCase())
+      .replaceAll('æ', 'ae')
+      .replaceAll('œ', 'oe')
+      .replace(/\W/g, '');
   }
 
   /** A pattern that finds the typed text whatever its accents. */

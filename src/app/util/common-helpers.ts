@@ -28,8 +28,7 @@ export function distanceInMeters([latitudeA, longitudeA]: Position, [latitudeB, 
   const radians = (degrees: number) => (degrees * Math.PI) / 180;
   const haversine = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2;
   const chord =
-    haversine(latitudeB - latitudeA) +
-    Math.cos(radians(latitudeA)) * Math.cos(radians(latitudeB)) * haversine(longitudeB - longitudeA);
+    haversine(latitudeB - latitudeA) + Math.cos(radians(latitudeA)) * Math.cos(radians(latitudeB)) * haversine(longitudeB - longitudeA);
   const earthRadius = 6_371_000;
   return 2 * earthRadius * Math.asin(Math.sqrt(chord));
 }

@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs from './dayjs';
 
 /**
  * The calendar day of a stored date as `YYYY-MM-DD`, or '' without one.

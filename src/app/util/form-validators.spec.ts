@@ -17,9 +17,7 @@ describe('form validators', () => {
   });
 
   it('asks for a first and a last name', () => {
-    const errors = ['Maria', 'Maria ', null, 'Maria  Silva'].map((name) =>
-      FormValidators.nameValidator(new FormControl(name)),
-    );
+    const errors = ['Maria', 'Maria ', null, 'Maria  Silva'].map((name) => FormValidators.nameValidator(new FormControl(name)));
     const refused = { nameValidator: { valid: false } };
     expect(errors).toEqual([refused, refused, refused, null]);
   });
@@ -31,7 +29,10 @@ describe('form validators', () => {
 
   it('applies a conditional rule only in a form and while its condition holds', () => {
     let needed = true;
-    const plate = new FormControl('', FormValidators.conditionalValidator(() => needed, Validators.required, 'plate'));
+    const plate = new FormControl(
+      '',
+      FormValidators.conditionalValidator(() => needed, Validators.required, 'plate'),
+    );
     expect(plate.errors).toBeNull();
     new FormGroup({ plate });
     plate.updateValueAndValidity();

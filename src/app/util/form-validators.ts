@@ -12,9 +12,7 @@ export function isValidEmail(email: string | null | undefined): boolean {
 
 export function isValidCpf(cpf: string | null | undefined): boolean {
   const digits = Array.from(digitsOf(cpf ?? ''), Number);
-  return (
-    digits.length === 11 && new Set(digits).size > 1 && checkDigit(digits, 9, 11) && checkDigit(digits, 10, 11)
-  );
+  return digits.length === 11 && new Set(digits).size > 1 && checkDigit(digits, 9, 11) && checkDigit(digits, 10, 11);
 }
 
 export function isValidCnpj(cnpj: string | null | undefined): boolean {
@@ -36,14 +34,11 @@ function failUnless(accepted: boolean, errorKey: string): ValidationErrors | nul
 }
 
 export const FormValidators = {
-  cpfValidator: (control: AbstractControl): ValidationErrors | null =>
-    failUnless(isValidCpf(control.value), 'validCpf'),
+  cpfValidator: (control: AbstractControl): ValidationErrors | null => failUnless(isValidCpf(control.value), 'validCpf'),
 
-  cnpjValidator: (control: AbstractControl): ValidationErrors | null =>
-    failUnless(isValidCnpj(control.value), 'validCnpj'),
+  cnpjValidator: (control: AbstractControl): ValidationErrors | null => failUnless(isValidCnpj(control.value), 'validCnpj'),
 
-  emailValidator: (control: AbstractControl): ValidationErrors | null =>
-    failUnless(isValidEmail(control.value), 'emailValidator'),
+  emailValidator: (control: AbstractControl): ValidationErrors | null => failUnless(isValidEmail(control.value), 'emailValidator'),
 
   /** A first and a last name. */
   nameValidator: (control: AbstractControl<string | null | undefined>): ValidationErrors | null =>

@@ -12,9 +12,7 @@ export function digitsOf(text: string): string {
 }
 
 export function formatPhone<T extends Typed>(value: T): Formatted<T> {
-  return format(value, NOT_DIGITS_OR_MASKED, (phone) =>
-    phone.replace(/^(\d\d)(\d)/, '($1) $2').replace(/(\d)(\d{4})$/, '$1-$2'),
-  );
+  return format(value, NOT_DIGITS_OR_MASKED, (phone) => phone.replace(/^(\d\d)(\d)/, '($1) $2').replace(/(\d)(\d{4})$/, '$1-$2'));
 }
 
 /** Like `formatPhone`, and writes the free numbers that begin with 0800 their own way. */

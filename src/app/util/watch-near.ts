@@ -7,14 +7,17 @@ const observers = new WeakMap<Element, IntersectionObserver>();
 export function watchNear(element: HTMLElement, report: Report): () => void {
   let end: (() => void) | undefined;
   let hasEnded = false;
-  void element.closest('ion-content')?.getScrollElement().then((scroller) => {
-    if (!hasEnded) {
-      const observer = observerOf(scroller);
-      reports.set(element, report);
-      observer.observe(element);
-      end = () => observer.unobserve(element);
-    }
-  });
+  void element
+    .closest('ion-content')
+    ?.getScrollElement()
+    .then((scroller) => {
+      if (!hasEnded) {
+        const observer = observerOf(scroller);
+        reports.set(element, report);
+        observer.observe(element);
+        end = () => observer.unobserve(element);
+      }
+    });
   return () => {
     hasEnded = true;
     end?.();
@@ -24,7 +27,10 @@ export function watchNear(element: HTMLElement, report: Report): () => void {
 function observerOf(scroller: HTMLElement): IntersectionObserver {
   let observer = observers.get(scroller);
   if (!observer) {
-    observer = new IntersectionObserver((entries) => entries.forEach((entry) => reports.get(entry.target)?.(entry)), { root: scroller, rootMargin: '800px' });
+    observer = new IntersectionObserver((entries) => entries.forEach((entry) => reports.get(entry.target)?.(entry)), {
+      root: scroller,
+      rootMargin: '800px',
+    });
     observers.set(scroller, observer);
   }
   return observer;

@@ -1,10 +1,10 @@
 import { Component, inject, input, model, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { PhotoViewer } from '../../device/photo-viewer';
-import { EMPTY_PICTURE, FaceDirective } from '../../directives/face.directive';
-import { File } from '../../models/file';
-import { FilePickerComponent } from '../file-picker/file-picker.component';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
+import { File } from '@app/models/file';
+import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 
 /** A person's picture, and the way to another one. The host doesn't save while `uploading`. */
 @Component({

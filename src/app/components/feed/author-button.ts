@@ -1,8 +1,8 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
-import { isManager, User } from '../../models/user';
-import { PageName, pageExists } from '../../pages';
-import { Navigation } from '../../services/navigation';
-import { SessionService } from '../../services/session.service';
+import { isManager, User } from '@app/models/user';
+import { PageName, pageExists } from '@app/pages';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 
 const PERSON_PAGE = 'CondoResidentDetailsPage';
 

@@ -2,13 +2,13 @@ import { Component, ElementRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { Feed } from '../../services/feed';
-import { NotificationBadges } from '../../services/notification-badges';
-import { DateField } from '../form/date-field';
-import { ListFrame } from '../list/list-frame';
+import { Feed } from '@app/services/feed';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { DateField } from '@app/components/form/date-field';
+import { ListFrame } from '@app/components/list/list-frame';
 
 /** Frames the cards of a `Feed` inside `ion-content`. A page's own filter controls are marked with `filter`. */
 @Component({

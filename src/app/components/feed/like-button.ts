@@ -1,11 +1,10 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { idOf } from '../../models/entity';
-import { Occurrence } from '../../models/occurrence';
-import { Actions } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { OccurrenceService } from '../../services/occurrence.service';
-import { SessionService } from '../../services/session.service';
+import { idOf } from '@app/models/entity';
+import { Occurrence } from '@app/models/occurrence';
+import { Actions } from '@app/core/actions';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { SessionService } from '@app/core/session.service';
 import { PostButton } from './post-button';
 
 /** Likes a post or takes the like back; the next tap counts once the service has answered. */
@@ -41,7 +40,6 @@ export class LikeButton {
   protected readonly isLiked = computed(() => this.post().likers.some((liker) => idOf(liker) === this.user._id));
   private readonly user = inject(SessionService).user!;
   private readonly actions = inject(Actions);
-  private readonly dialogs = inject(Dialogs);
   private readonly occurrences = inject(OccurrenceService);
 
   protected async likeOccurrence(): Promise<void> {
@@ -64,7 +62,7 @@ export class LikeButton {
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
     const { done } = await this.actions.run({
       request,
-      failure: () => void this.dialogs.toast(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000),
+      failure: `Não foi possível ${verb} a ocorrência, tente novamente`,
     });
     return done;
   }

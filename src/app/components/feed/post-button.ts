@@ -1,5 +1,5 @@
 import { Component, input } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 
 /** A button at the lower edge of a post: icon, text, and a dot while something about it is unread. */
 @Component({
@@ -7,7 +7,12 @@ import { IonIcon } from '@ionic/angular/ion-icon';
   imports: [IonIcon],
   host: { type: 'button' },
   template: `
-    <span><ion-icon [name]="icon()" aria-hidden="true" />@if (hasNews()) {<i></i>}</span>
+    <span
+      ><ion-icon [name]="icon()" aria-hidden="true" />
+      @if (hasNews()) {
+        <i></i>
+      }
+    </span>
     <ng-content />
   `,
   styles: `

@@ -1,11 +1,11 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { PhotoViewer } from '../../device/photo-viewer';
-import { EMPTY_PICTURE, FaceDirective } from '../../directives/face.directive';
-import { Occurrence } from '../../models/occurrence';
-import { TimeAgoPipe } from '../../pipes/time-ago.pipe';
+import { IonIcon } from '@app/components/ion-icon';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
+import { Occurrence } from '@app/models/occurrence';
+import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { AuthorButton } from './author-button';
 
 /** The top of a post's card: who wrote it and when, and the way to what can be done with it. */
@@ -27,7 +27,9 @@ import { AuthorButton } from './author-button';
       </p>
     </div>
     @if (hasAction()) {
-      <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"><ion-icon slot="icon-only" name="chevron-down" /></ion-button>
+      <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"
+        ><ion-icon slot="icon-only" name="chevron-down"
+      /></ion-button>
     }
   `,
   styles: `

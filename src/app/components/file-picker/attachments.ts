@@ -1,9 +1,9 @@
 import { Component, input, model, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { Condo } from '../../models/condo';
-import { File } from '../../models/file';
-import { SeparatorComponent } from '../separator/separator.component';
+import { IonIcon } from '@app/components/ion-icon';
+import { Condo } from '@app/models/condo';
+import { File } from '@app/models/file';
+import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { FilePickerComponent } from './file-picker.component';
 
 /** The files of a form: the strip that changes the given list, and the button that adds to it. */

@@ -2,10 +2,10 @@ import { Component, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { Subject } from 'rxjs';
-import { File } from '../../models/file';
-import { Dialogs, SheetButton } from '../../services/dialogs';
-import { HttpService } from '../../services/http.service';
-import { Navigation } from '../../services/navigation';
+import { File } from '@app/models/file';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { HttpService } from '@app/core/http.service';
+import { Navigation } from '@app/core/navigation';
 import { FilePickerComponent } from './file-picker.component';
 
 @Component({
@@ -52,7 +52,11 @@ describe('FilePickerComponent', () => {
       },
       shown: async () => {
         await fixture.whenStable();
-        return { tiles: page.querySelectorAll('a').length, uploading: page.querySelectorAll('.uploading').length, host: page.querySelector('p')!.textContent };
+        return {
+          tiles: page.querySelectorAll('a').length,
+          uploading: page.querySelectorAll('.uploading').length,
+          host: page.querySelector('p')!.textContent,
+        };
       },
     };
   }

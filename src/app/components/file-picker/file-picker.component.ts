@@ -1,17 +1,17 @@
 import { ChangeDetectorRef, Component, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { finalize, map, Subscription } from 'rxjs';
-import { safeAddress } from '../../device/browser';
-import { CameraOptions, getPicture, PICTURE_SOURCE } from '../../device/camera';
-import { MediaCapture } from '../../device/media-capture';
-import { PhotoViewer } from '../../device/photo-viewer';
-import { Condo } from '../../models/condo';
-import { File } from '../../models/file';
-import { Dialogs, SheetButton } from '../../services/dialogs';
-import { HttpService, UploadInput } from '../../services/http.service';
-import { Navigation } from '../../services/navigation';
+import { safeAddress } from '@app/device/browser';
+import { CameraOptions, getPicture, PICTURE_SOURCE } from '@app/device/camera';
+import { MediaCapture } from '@app/components/media/media-capture';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { Condo } from '@app/models/condo';
+import { File } from '@app/models/file';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { HttpService, UploadInput } from '@app/core/http.service';
+import { Navigation } from '@app/core/navigation';
 
 class UploadEntry {
   subscription?: Subscription;

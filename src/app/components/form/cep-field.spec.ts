@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { FormControl } from '@angular/forms';
 import { Subject } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { CepAddress } from '../../models/cep-address';
-import { HttpService } from '../../services/http.service';
+import { CepAddress } from '@app/models/cep-address';
+import { HttpService } from '@app/core/http.service';
 import { CepField } from './cep-field';
 
 describe('CepField', () => {

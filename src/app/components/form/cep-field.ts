@@ -3,9 +3,9 @@ import { toObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { catchError, distinctUntilChanged, EMPTY, finalize, map, merge, Observable, of, skip, startWith, switchMap, takeUntil } from 'rxjs';
-import { CepAddress } from '../../models/cep-address';
-import { HttpService } from '../../services/http.service';
-import { formatCep } from '../../util/formatters';
+import { CepAddress } from '@app/models/cep-address';
+import { HttpService } from '@app/core/http.service';
+import { formatCep } from '@app/util/formatters';
 import { ErrorTexts } from './errors';
 import { Field } from './field';
 
@@ -17,7 +17,15 @@ const COMPLETE = /^\d{5}-?\d{3}$/;
   selector: 'app-cep-field',
   imports: [Field, IonSpinner],
   template: `
-    <app-field type="tel" placeholder="Insira o CEP" [label]="label()" [control]="control()" [errors]="errors()" [maxlength]="9" [mask]="mask" />
+    <app-field
+      type="tel"
+      placeholder="Insira o CEP"
+      [label]="label()"
+      [control]="control()"
+      [errors]="errors()"
+      [maxlength]="9"
+      [mask]="mask"
+    />
     @if (searching()) {
       <ion-spinner aria-label="Buscando endereço" />
     }

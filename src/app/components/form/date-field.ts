@@ -1,10 +1,10 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
-import { Navigation } from '../../services/navigation';
+import { Navigation } from '@app/core/navigation';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
 dayjs.extend(customParseFormat);

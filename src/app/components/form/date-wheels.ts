@@ -5,9 +5,9 @@ import { IonPicker } from '@ionic/angular/ion-picker';
 import { IonPickerColumn } from '@ionic/angular/ion-picker-column';
 import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import dayjs from 'dayjs';
-import { injectPage } from '../../services/navigation';
-import { MONTH_NAMES, SHORT_MONTH_NAMES } from '../../util/month-names';
+import dayjs from '@app/util/dayjs';
+import { injectPage } from '@app/core/navigation';
+import { MONTH_NAMES, SHORT_MONTH_NAMES } from '@app/util/month-names';
 
 interface Wheel {
   unit: 'date' | 'month' | 'year' | 'hour' | 'minute';
@@ -26,7 +26,11 @@ interface Wheel {
     </ion-toolbar>
     <ion-picker>
       @for (wheel of wheels(); track wheel.unit) {
-        <ion-picker-column [attr.aria-label]="wheel.label" [value]="moment().get(wheel.unit)" (ionChange)="turn(wheel.unit, $event.detail.value)">
+        <ion-picker-column
+          [attr.aria-label]="wheel.label"
+          [value]="moment().get(wheel.unit)"
+          (ionChange)="turn(wheel.unit, $event.detail.value)"
+        >
           @for (option of wheel.options; track option.value) {
             <ion-picker-column-option [value]="option.value">{{ option.text }}</ion-picker-column-option>
           }
@@ -72,7 +76,11 @@ export class DateWheels {
       case 'D':
         return { unit: 'date', label: 'Dia', options: numbers(1, this.moment().daysInMonth(), pad) };
       case 'M':
-        return { unit: 'month', label: 'Mês', options: numbers(0, 11, (month) => (token.length > 3 ? MONTH_NAMES : SHORT_MONTH_NAMES)[month]) };
+        return {
+          unit: 'month',
+          label: 'Mês',
+          options: numbers(0, 11, (month) => (token.length > 3 ? MONTH_NAMES : SHORT_MONTH_NAMES)[month]),
+        };
       case 'Y':
         return { unit: 'year', label: 'Ano', options: numbers(this.min().year(), this.max().year(), String) };
       case 'H':

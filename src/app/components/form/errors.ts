@@ -3,8 +3,8 @@ import { toObservable, toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl } from '@angular/forms';
 import { map, startWith, switchMap } from 'rxjs';
 
-/** Error keys of a control with their lines; of several failing rules the first one here speaks. */
-export type ErrorTexts = Record<string, string>;
+/** The line for whichever rule fails, or one for each: of several failing rules the first one here speaks. */
+export type ErrorTexts = string | Record<string, string>;
 
 /** The control itself, announced anew at each change of its value, validity or touch. Call it where inputs live. */
 export function watchControl<T extends AbstractControl>(control: Signal<T>): Signal<{ control: T } | undefined> {
@@ -43,7 +43,8 @@ export class Errors {
   private readonly state = watchControl(this.control);
   protected readonly text = computed(() => {
     const control = this.state()?.control;
-    const key = control?.touched && Object.keys(this.texts()).find((candidate) => control.hasError(candidate));
-    return key && this.texts()[key];
+    const texts = this.texts();
+    if (!control?.touched || !control.errors) return '';
+    return typeof texts === 'string' ? texts : texts[Object.keys(texts).find((key) => control.hasError(key)) ?? ''];
   });
 }

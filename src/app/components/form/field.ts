@@ -1,7 +1,7 @@
 import { Component, effect, ElementRef, inject, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
 import { Errors, ErrorTexts } from './errors';

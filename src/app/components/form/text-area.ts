@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { AutosizeDirective } from '../../directives/autosize.directive';
+import { AutosizeDirective } from '@app/directives/autosize.directive';
 import { Errors, ErrorTexts } from './errors';
 
 /** A text field of several lines, which grows with its text and leaves the other fields in sight. */

@@ -1,5 +1,5 @@
-import { Condo } from '../../models/condo';
-import { capitalizeText } from '../../util/common-helpers';
+import { Condo } from '@app/models/condo';
+import { capitalizeText } from '@app/util/common-helpers';
 
 /** A feature as the home page and its search offer it. */
 export interface Feature {
@@ -52,7 +52,11 @@ export function featuresOf(condo: Condo) {
     PartnerPage: ['Parceiros', 'people-outline', true],
     PrivateOccurrencePage: ['Criar ocorrência', 'clipboard-outline', !condo.isOccurrencesDisabled()],
     PrivatesPage: ['Ocorrências', 'clipboard-outline', !condo.isOccurrencesDisabled()],
-    QRCodeScannerPage: ['Ler QR Code de acesso', 'scan-outline', condo.isHardwareEnabled() && !!condo.hardwareParams?.residentPrintedQrCode],
+    QRCodeScannerPage: [
+      'Ler QR Code de acesso',
+      'scan-outline',
+      condo.isHardwareEnabled() && !!condo.hardwareParams?.residentPrintedQrCode,
+    ],
     RequestDevicesPage: ['Dispositivos de acesso', 'hardware-chip-outline', !condo.isDeviceRequestDisabled()],
     ReservationHistoryPage: ['Controle de Reservas', 'calendar-outline', hasReservations],
     ReserveLocalPage: ['Criar reserva', 'calendar-outline', hasReservations],
@@ -62,7 +66,8 @@ export function featuresOf(condo: Condo) {
     VotingsPage: ['Enquetes', 'checkbox-outline', !condo.isVotingDisabled()],
   } satisfies Record<string, [name: string, icon: string, isOn: boolean]>;
 
-  return Object.fromEntries(
-    Object.entries(features).map(([page, [name, icon, isOn]]) => [page, { page, name, icon, isOn }]),
-  ) as Record<keyof typeof features, Feature>;
+  return Object.fromEntries(Object.entries(features).map(([page, [name, icon, isOn]]) => [page, { page, name, icon, isOn }])) as Record<
+    keyof typeof features,
+    Feature
+  >;
 }

@@ -1,15 +1,15 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { isIos } from '../../device/platform';
-import { isSpeechAvailable, listen } from '../../device/speech';
-import { pageExists } from '../../pages';
-import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
-import { Navigation } from '../../services/navigation';
-import { ResidencePrompt } from '../../services/residence-prompt';
-import { SessionService } from '../../services/session.service';
-import { capitalizeText } from '../../util/common-helpers';
+import { IonIcon } from '@app/components/ion-icon';
+import { isIos } from '@app/device/platform';
+import { isSpeechAvailable, listen } from '@app/device/speech';
+import { pageExists } from '@app/pages';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Navigation } from '@app/core/navigation';
+import { ResidencePrompt } from '@app/services/residence-prompt';
+import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
 import { findFeatures } from './search-features';
 
 const PROMPT = 'Fale a opção que procura...';
@@ -47,7 +47,9 @@ export class GlobalSearchComponent {
     const { resident, residence } = condo.words;
     const isManager = user.isAdminOnCondo(condo._id) || user.isOwnerOnCondo(condo._id);
     return [
-      ...(isManager ? ['Criar ocorrência', `Lista de ${resident.plural || 'condôminos'}`, `Lista de ${residence.plural || 'unidades'}`] : []),
+      ...(isManager
+        ? ['Criar ocorrência', `Lista de ${resident.plural || 'condôminos'}`, `Lista de ${residence.plural || 'unidades'}`]
+        : []),
       ...(user.isUserOnCondo(condo._id) ? ['Criar reserva', 'Criar ocorrência', 'Visualizar câmeras'] : []),
     ];
   });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
-import { Json } from '../../models/entity';
-import { User } from '../../models/user';
+import { Json } from '@app/models/entity';
+import { User } from '@app/models/user';
 import { findFeatures } from './search-features';
 
 const found = (role: string, text: string, params: Json = {}) =>

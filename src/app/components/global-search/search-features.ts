@@ -1,5 +1,5 @@
-import { isManager, User } from '../../models/user';
-import { stripAccents } from '../../util/common-helpers';
+import { isManager, User } from '@app/models/user';
+import { stripAccents } from '@app/util/common-helpers';
 import { Feature, featuresOf } from './features';
 
 type Words = Partial<Record<keyof ReturnType<typeof featuresOf>, string>>;

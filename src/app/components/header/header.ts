@@ -2,11 +2,11 @@ import { Component, CUSTOM_ELEMENTS_SCHEMA, ElementRef, inject, input, OnInit, s
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { defineCustomElement as defineBackButton } from '@ionic/core/components/ion-back-button.js';
-import { Navigation } from '../../services/navigation';
+import { Navigation } from '@app/core/navigation';
 
 // The element itself: its Angular wrapper brings the router, which this app has no use for.
 defineBackButton();

@@ -3,9 +3,9 @@ import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { NearDirective } from '../../directives/near.directive';
-import { Dialogs } from '../../services/dialogs';
-import { PagedList } from '../../services/paged-list';
+import { NearDirective } from '@app/directives/near.directive';
+import { Dialogs } from '@app/core/dialogs';
+import { PagedList } from '@app/core/paged-list';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 

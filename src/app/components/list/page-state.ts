@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 /** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */

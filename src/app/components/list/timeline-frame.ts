@@ -3,8 +3,8 @@ import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { Dialogs } from '../../services/dialogs';
-import { Timeline } from '../../services/timeline';
+import { Dialogs } from '@app/core/dialogs';
+import { Timeline } from '@app/core/timeline';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 

@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { afterNextRender, Component, contentChild, DestroyRef, ElementRef, inject, signal, TemplateRef } from '@angular/core';
-import { watchNear } from '../../util/watch-near';
+import { watchNear } from '@app/util/watch-near';
 
 /**
  * Holds a card, given as the template `#card`, only while it is near the visible part of the page; its place stays open. So a

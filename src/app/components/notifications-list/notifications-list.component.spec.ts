@@ -2,12 +2,12 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Subject } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { Notification } from '../../models/notification';
-import { Status } from '../../models/status';
-import { Navigation } from '../../services/navigation';
-import { NotificationService } from '../../services/notification.service';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { SessionService } from '../../services/session.service';
+import { Notification } from '@app/models/notification';
+import { Status } from '@app/models/status';
+import { Navigation } from '@app/core/navigation';
+import { NotificationService } from '@app/services/notification.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { SessionService } from '@app/core/session.service';
 import { NotificationsListComponent } from './notifications-list.component';
 
 interface Parameters {
@@ -37,7 +37,14 @@ beforeEach(async () => {
     providers: [
       { provide: Navigation, useValue: { openModal } },
       { provide: NotificationService, useValue: { getUserNotifications } },
-      { provide: PushNotificationService, useValue: { get allNotifications() { return unread(); } } },
+      {
+        provide: PushNotificationService,
+        useValue: {
+          get allNotifications() {
+            return unread();
+          },
+        },
+      },
       { provide: SessionService, useValue: { user: { _id: 'u1' } } },
     ],
   });
@@ -52,7 +59,12 @@ it('puts pushes on top and asks for the page behind them, until a page comes bac
   requests[0].answer.next(page(40, 20));
   unread.set([news(41)]);
   await TestBed.tick();
-  expect(list.notifications().map(({ _id }) => _id).slice(0, 2)).toEqual(['n41', 'n40']);
+  expect(
+    list
+      .notifications()
+      .map(({ _id }) => _id)
+      .slice(0, 2),
+  ).toEqual(['n41', 'n40']);
 
   list.onGetMoreClick();
   expect(requests[1].query).toMatch(/\$limit=20&\$sort=-createdAt&\$push=1&\$page=1$/);
@@ -93,7 +105,12 @@ it('shows as read what another page has read', async () => {
   await TestBed.tick();
   unread.set([news(39)]);
   await TestBed.tick();
-  expect(list.notifications().filter(({ read }) => read).map(({ _id }) => _id)).toEqual(['n40']);
+  expect(
+    list
+      .notifications()
+      .filter(({ read }) => read)
+      .map(({ _id }) => _id),
+  ).toEqual(['n40']);
 });
 
 it('asks for the same page again after a failure', () => {

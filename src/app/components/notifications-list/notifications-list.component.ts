@@ -1,16 +1,15 @@
 import { Component, effect, inject, output, signal, untracked } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { idOf } from '../../models/entity';
-import { Notification } from '../../models/notification';
-import { Status } from '../../models/status';
-import { Actions } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { Navigation } from '../../services/navigation';
-import { NotificationService, WITH_DETAILS } from '../../services/notification.service';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { SessionService } from '../../services/session.service';
+import { IonIcon } from '@app/components/ion-icon';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Status } from '@app/models/status';
+import { Actions } from '@app/core/actions';
+import { Navigation } from '@app/core/navigation';
+import { NotificationService, WITH_DETAILS } from '@app/services/notification.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { SessionService } from '@app/core/session.service';
 
 const PAGE_SIZE = 20;
 
@@ -20,7 +19,11 @@ const PAGE_SIZE = 20;
   imports: [IonBadge, IonButton, IonIcon],
   template: `
     @let unread = push.allNotifications.length;
-    <ion-button fill="clear" [attr.aria-label]="unread ? 'Notificações, ' + unread + ' não lidas' : 'Notificações'" (click)="listNotifications()">
+    <ion-button
+      fill="clear"
+      [attr.aria-label]="unread ? 'Notificações, ' + unread + ' não lidas' : 'Notificações'"
+      (click)="listNotifications()"
+    >
       <ion-icon slot="icon-only" name="notifications" aria-hidden="true" />
     </ion-button>
     @if (unread) {
@@ -34,7 +37,6 @@ export class NotificationsListComponent {
   readonly onNotificationClick = output<Notification>();
 
   private readonly actions = inject(Actions);
-  private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly service = inject(NotificationService);
   private readonly user = inject(SessionService).user;
@@ -106,7 +108,7 @@ export class NotificationsListComponent {
     const { done } = await this.actions.run({
       request: () => this.service.markAllUserNotificationsAsRead('me'),
       timeout: 0,
-      failure: () => void this.dialogs.toast('Não foi possível ler as notificações', 3000),
+      failure: 'Não foi possível ler as notificações',
     });
     if (done) {
       this.notifications().forEach((notification) => (notification.read = true));

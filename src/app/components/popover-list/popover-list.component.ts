@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
-import { injectPage } from '../../services/navigation';
+import { injectPage } from '@app/core/navigation';
 
 /** One action of a popover list. */
 export class PopoverItem {

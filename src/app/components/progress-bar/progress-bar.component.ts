@@ -4,7 +4,12 @@ import { Component, input } from '@angular/core';
   selector: 'progress-bar-component',
   template: `
     <div [style.height]="height()" [style.border-radius]="borderRadius()" [style.background]="backgroundColor()">
-      <div [style.width.%]="progress()" [style.height]="height()" [style.border-radius]="borderRadius()" [style.background]="fillColor()"></div>
+      <div
+        [style.width.%]="progress()"
+        [style.height]="height()"
+        [style.border-radius]="borderRadius()"
+        [style.background]="fillColor()"
+      ></div>
     </div>
   `,
   styles: `

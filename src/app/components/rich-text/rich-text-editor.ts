@@ -1,8 +1,19 @@
-import { afterNextRender, Component, DestroyRef, ElementRef, inject, input, output, signal, viewChild, ViewEncapsulation } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import Squire from 'squire-rte';
-import { cleanHtml } from '../../util/clean-html';
+import { cleanHtml } from '@app/util/clean-html';
 
 const COLORS = [
   { name: 'Preto', value: '#16292b' },
@@ -94,7 +105,9 @@ export class RichTextEditor {
       this.isEmpty.set(!hasContent(editor.getRoot()));
       editor.addEventListener('input', () => this.take());
       editor.addEventListener('pathChange', () => this.marks.set(editor.marks()));
-      editor.addEventListener('undoStateChange', (event) => this.history.set((event as CustomEvent<{ canUndo: boolean; canRedo: boolean }>).detail));
+      editor.addEventListener('undoStateChange', (event) =>
+        this.history.set((event as CustomEvent<{ canUndo: boolean; canRedo: boolean }>).detail),
+      );
       editor.addEventListener('blur', () => this.control().markAsTouched());
       destroyRef.onDestroy(() => editor.destroy());
     });

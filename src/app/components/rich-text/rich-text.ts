@@ -1,5 +1,6 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, ViewEncapsulation } from '@angular/core';
-import { cleanHtml } from '../../util/clean-html';
+import { cleanHtml } from '@app/util/clean-html';
+import { linkAddresses } from '@app/util/link-addresses';
 
 /** Shows a text with its formatting and pictures, and nothing else that came along with it. */
 @Component({
@@ -11,12 +12,17 @@ import { cleanHtml } from '../../util/clean-html';
 })
 export class RichText {
   readonly richText = input.required<string>();
+  /** Web addresses that were typed as plain text lead there too. */
+  readonly links = input(false);
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       const text = cleanHtml(this.richText());
       text.querySelectorAll('img').forEach((picture) => (picture.loading = 'lazy'));
+      if (this.links()) {
+        linkAddresses(text);
+      }
       element.replaceChildren(text);
     });
   }

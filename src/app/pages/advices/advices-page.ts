@@ -2,31 +2,44 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { FeedFrame } from '../../components/feed/feed-frame';
-import { LikeButton } from '../../components/feed/like-button';
-import { PostButton } from '../../components/feed/post-button';
-import { PostHead } from '../../components/feed/post-head';
-import { FilePickerComponent } from '../../components/file-picker/file-picker.component';
-import { Header } from '../../components/header/header';
-import { WhileNear } from '../../components/list/while-near';
-import { RichText } from '../../components/rich-text/rich-text';
-import { isIos } from '../../device/platform';
-import { Notification } from '../../models/notification';
-import { AdviceOccurrence } from '../../models/occurrence';
-import { isManager } from '../../models/user';
-import { Actions } from '../../services/actions';
-import { Dialogs, SheetButton } from '../../services/dialogs';
-import { Feed } from '../../services/feed';
-import { Navigation } from '../../services/navigation';
-import { NotificationBadges } from '../../services/notification-badges';
-import { OccurrenceService } from '../../services/occurrence.service';
-import { SessionService } from '../../services/session.service';
+import { IonIcon } from '@app/components/ion-icon';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { LikeButton } from '@app/components/feed/like-button';
+import { PostButton } from '@app/components/feed/post-button';
+import { PostHead } from '@app/components/feed/post-head';
+import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Header } from '@app/components/header/header';
+import { WhileNear } from '@app/components/list/while-near';
+import { RichText } from '@app/components/rich-text/rich-text';
+import { isIos } from '@app/device/platform';
+import { Notification } from '@app/models/notification';
+import { AdviceOccurrence } from '@app/models/occurrence';
+import { isManager } from '@app/models/user';
+import { Actions } from '@app/core/actions';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Feed } from '@app/services/feed';
+import { Navigation } from '@app/core/navigation';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { SessionService } from '@app/core/session.service';
 
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [FeedFrame, FilePickerComponent, Header, IonButton, IonCard, IonContent, IonIcon, LikeButton, PostButton, PostHead, RichText, WhileNear],
+  imports: [
+    FeedFrame,
+    FilePickerComponent,
+    Header,
+    IonButton,
+    IonCard,
+    IonContent,
+    IonIcon,
+    LikeButton,
+    PostButton,
+    PostHead,
+    RichText,
+    WhileNear,
+  ],
   templateUrl: './advices-page.html',
   styleUrl: './advices-page.scss',
 })
@@ -38,7 +51,11 @@ export class AdvicesPage {
     populate: [
       { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },
       '_comments',
-      { path: 'createdBy', select: 'firstName lastName picture', populate: [{ path: 'picture', select: 'url thumbnail type format name' }] },
+      {
+        path: 'createdBy',
+        select: 'firstName lastName picture',
+        populate: [{ path: 'picture', select: 'url thumbnail type format name' }],
+      },
     ],
   });
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
@@ -66,9 +83,16 @@ export class AdvicesPage {
     const isBlocked = this.isBlocked(notice);
     const buttons: (SheetButton | false)[] = [
       notice.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => this.editOccurrence(notice) },
-      notice.canDelete(this.user) && { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.deleteOccurrence(notice) },
-      this.isManager && isBlocked && { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) },
-      this.isManager && !isBlocked && { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
+      notice.canDelete(this.user) && {
+        text: 'Apagar',
+        icon: 'trash',
+        role: 'destructive',
+        handler: () => void this.deleteOccurrence(notice),
+      },
+      this.isManager &&
+        isBlocked && { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) },
+      this.isManager &&
+        !isBlocked && { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
       { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
     void this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
@@ -96,7 +120,12 @@ export class AdvicesPage {
 
   private async enableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Liberar comentários', message: 'Deseja realmente liberar os comentários neste aviso?', no: 'Cancelar', yes: 'Liberar' },
+      confirm: {
+        title: 'Liberar comentários',
+        message: 'Deseja realmente liberar os comentários neste aviso?',
+        no: 'Cancelar',
+        yes: 'Liberar',
+      },
       loading: 'Liberando comentários...',
       request: () => this.occurrences.enableCommentsOnOccurrence(this.condo._id, notice._id),
       failure: () => ({ title: 'Erro', message: 'Não foi possível liberar os comentários, tente novamente' }),
@@ -108,7 +137,12 @@ export class AdvicesPage {
 
   private async disableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Bloquear comentários', message: 'Deseja realmente bloquear os comentários neste aviso?', no: 'Cancelar', yes: 'Bloquear' },
+      confirm: {
+        title: 'Bloquear comentários',
+        message: 'Deseja realmente bloquear os comentários neste aviso?',
+        no: 'Cancelar',
+        yes: 'Bloquear',
+      },
       loading: 'Bloqueando comentários...',
       request: () => this.occurrences.disableCommentsOnOccurrence(this.condo._id, notice._id),
       success: 'Comentários bloqueados',

@@ -1,8 +1,8 @@
 import { Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { PhotoViewer } from '../../device/photo-viewer';
-import { FaceDirective } from '../../directives/face.directive';
-import { User } from '../../models/user';
+import { IonIcon } from '@app/components/ion-icon';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { FaceDirective } from '@app/directives/face.directive';
+import { User } from '@app/models/user';
 
 /** A person in a list: a tap on the picture enlarges it, a tap anywhere else chooses the person where that leads on. */
 @Component({

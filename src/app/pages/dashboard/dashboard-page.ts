@@ -3,26 +3,26 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { GlobalSearchComponent } from '../../components/global-search/global-search.component';
-import { NotificationsListComponent } from '../../components/notifications-list/notifications-list.component';
-import { styleStatusBar } from '../../device/status-bar';
-import { FaceDirective } from '../../directives/face.directive';
-import { LongPressDirective } from '../../directives/long-press.directive';
-import { idOf } from '../../models/entity';
-import { Notification } from '../../models/notification';
-import { isManager } from '../../models/user';
-import { pageExists } from '../../pages';
-import { Actions } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { HardwareEventService } from '../../services/hardware-event.service';
-import { Navigation } from '../../services/navigation';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { ResidencePrompt } from '../../services/residence-prompt';
-import { SessionService } from '../../services/session.service';
-import { capitalizeText } from '../../util/common-helpers';
+import { GlobalSearchComponent } from '@app/components/global-search/global-search.component';
+import { NotificationsListComponent } from '@app/components/notifications-list/notifications-list.component';
+import { styleStatusBar } from '@app/device/status-bar';
+import { FaceDirective } from '@app/directives/face.directive';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { isManager } from '@app/models/user';
+import { pageExists } from '@app/pages';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { HardwareEventService } from '@app/services/hardware-event.service';
+import { Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { ResidencePrompt } from '@app/services/residence-prompt';
+import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
 import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, PANIC_BUTTON } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 
@@ -40,7 +40,17 @@ interface Section {
 /** The home of every approved person: the features of the default condo, and what is new behind each. */
 @Component({
   selector: 'page-dashboard',
-  imports: [FaceDirective, GlobalSearchComponent, IonBadge, IonContent, IonHeader, IonIcon, IonToolbar, LongPressDirective, NotificationsListComponent],
+  imports: [
+    FaceDirective,
+    GlobalSearchComponent,
+    IonBadge,
+    IonContent,
+    IonHeader,
+    IonIcon,
+    IonToolbar,
+    LongPressDirective,
+    NotificationsListComponent,
+  ],
   templateUrl: './dashboard-page.html',
   styleUrl: './dashboard-page.scss',
 })
@@ -80,10 +90,12 @@ export class DashboardPage implements OnInit {
       { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: manages || user.isUser() },
       { title: 'Configurações', tiles: CONFIG_DASHBOARD, isShown: true },
     ];
-    return sections
-      // Without any feature in the condo a section keeps its title; it waits while none of its pages is built.
-      .filter(({ isShown, tiles }) => isShown && (!tiles.length || tiles.some(isBuilt)))
-      .map(({ title, tiles }) => ({ title, tiles: tiles.filter(isBuilt) }));
+    return (
+      sections
+        // Without any feature in the condo a section keeps its title; it waits while none of its pages is built.
+        .filter(({ isShown, tiles }) => isShown && (!tiles.length || tiles.some(isBuilt)))
+        .map(({ title, tiles }) => ({ title, tiles: tiles.filter(isBuilt) }))
+    );
   });
 
   constructor() {
@@ -161,7 +173,7 @@ export class DashboardPage implements OnInit {
       request: () => this.hardwareEventService.createPanic(this.session.user!.defaultCondo!._id),
       success: 'Pânico registrado com sucesso',
       successDuration: 3000,
-      failure: () => void this.dialogs.toast('Erro ao registrar pânico, tente novamente!', 3000),
+      failure: 'Erro ao registrar pânico, tente novamente!',
     });
   }
 

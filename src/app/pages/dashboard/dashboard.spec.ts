@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { Json } from '../../models/entity';
-import { Notification } from '../../models/notification';
-import { User } from '../../models/user';
+import { Json } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { User } from '@app/models/user';
 import { buildDashboards, Dashboards } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 
@@ -32,7 +32,9 @@ describe('the tiles of a condo', () => {
       const customLabels = { resident: label, residence: label, condo: label };
       return names(Object.values(buildDashboards(person('condos', { type, params: OFF, customLabels }))).flat());
     };
-    expect(tiles({ singular: 'vila', plural: 'casas' }, 'BUSINESS')).toBe('Casas, Casas, Vila, Financeiro, Veículos, Funcionários, Minhas casas, Meus casas');
+    expect(tiles({ singular: 'vila', plural: 'casas' }, 'BUSINESS')).toBe(
+      'Casas, Casas, Vila, Financeiro, Veículos, Funcionários, Minhas casas, Meus casas',
+    );
     expect(tiles({ singular: '', plural: '' })).toBe('Condôminos, Unidades, , Financeiro, Veículos, Dependentes, Minhas Unidades, Meus ');
   });
 
@@ -60,13 +62,25 @@ describe('an unread notification', () => {
     ['condos', 'COMMENT-NEW', { type: 'PRIVATE' }, 'admin Ocorrências', 'PrivatesPage'],
     ['condos', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas, condomino Encomendas', 'DeliveriesPage'],
     ['condosAdmin', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas', 'GateDeliveryPage'],
-    ['condosAdmin', 'OCCURRENCE-NEW', { ...PARCEL, viewers: { residences: ['r1'] } }, 'gate Encomendas, condomino Encomendas', 'GateDeliveryPage'],
+    [
+      'condosAdmin',
+      'OCCURRENCE-NEW',
+      { ...PARCEL, viewers: { residences: ['r1'] } },
+      'gate Encomendas, condomino Encomendas',
+      'GateDeliveryPage',
+    ],
     ['condosAdmin', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, '', ''],
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
     ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
-    ['condosGatekeeper', 'RESERVATION-CREATED', undefined, 'gate Controle de Reservas, janitor Controle de Reservas', 'ReservationHistoryPage'],
+    [
+      'condosGatekeeper',
+      'RESERVATION-CREATED',
+      undefined,
+      'gate Controle de Reservas, janitor Controle de Reservas',
+      'ReservationHistoryPage',
+    ],
     ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
     ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],

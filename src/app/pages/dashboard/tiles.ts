@@ -1,7 +1,7 @@
-import { Feature, featuresOf } from '../../components/global-search/features';
-import { Notification } from '../../models/notification';
-import { User } from '../../models/user';
-import { capitalizeText } from '../../util/common-helpers';
+import { Feature, featuresOf } from '@app/components/global-search/features';
+import { Notification } from '@app/models/notification';
+import { User } from '@app/models/user';
+import { capitalizeText } from '@app/util/common-helpers';
 
 /** Which notifications are counted on a tile and lead to it when they are tapped. */
 type TileKind =

@@ -1,7 +1,7 @@
-import { Notification } from '../../models/notification';
-import { GateOccurrence, Occurrence } from '../../models/occurrence';
-import { isManager, User } from '../../models/user';
-import type { PushNotificationService } from '../../services/push-notification.service';
+import { Notification } from '@app/models/notification';
+import { GateOccurrence, Occurrence } from '@app/models/occurrence';
+import { isManager, User } from '@app/models/user';
+import type { PushNotificationService } from '@app/services/push-notification.service';
 import { Dashboards, DashboardTile } from './tiles';
 
 const { TYPES } = Notification;
@@ -89,7 +89,9 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
     return feedTiles(dashboards).find(showsIt);
   }
   if (notification.isCondoResidencesNotification()) {
-    return user.isUser() ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard) : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
+    return user.isUser()
+      ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard)
+      : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
   }
   if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && isManager(user))) {
     return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);

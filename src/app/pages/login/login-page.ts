@@ -6,25 +6,25 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
-import { Errors } from '../../components/form/errors';
-import { Field } from '../../components/form/field';
-import { textControl } from '../../components/form/text-control';
-import { styleStatusBar } from '../../device/status-bar';
-import { AppError } from '../../models/app-error';
-import { User } from '../../models/user';
-import { Actions, withTimeout } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { Navigation } from '../../services/navigation';
-import { NotificationService } from '../../services/notification.service';
-import { SessionService } from '../../services/session.service';
-import { UserService } from '../../services/user.service';
-import { UtilService } from '../../services/util.service';
-import { optionalEmailValidator } from '../../util/form-validators';
+import { Errors } from '@app/components/form/errors';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { styleStatusBar } from '@app/device/status-bar';
+import { AppError } from '@app/models/app-error';
+import { User } from '@app/models/user';
+import { Actions, withTimeout } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { Navigation } from '@app/core/navigation';
+import { NotificationService } from '@app/services/notification.service';
+import { SessionService } from '@app/core/session.service';
+import { UserService } from '@app/services/user.service';
+import { UtilService } from '@app/services/util.service';
+import { optionalEmailValidator } from '@app/util/form-validators';
 
 @Component({
   selector: 'page-login',
@@ -166,8 +166,7 @@ export class LoginPage implements OnInit {
     const clean = (text: string) => text.trim().toLowerCase();
     const answer = await this.dialogs.prompt({
       title: 'Resetar senha',
-      message:
-        'Informe seu e-mail e clique em resetar.\nAo soliciar o reset de senha você receberá um e-mail para confirmar o processo.',
+      message: 'Informe seu e-mail e clique em resetar.\nAo soliciar o reset de senha você receberá um e-mail para confirmar o processo.',
       placeholder: 'E-mail',
       type: 'email',
       value: email,

@@ -1,24 +1,24 @@
-import { DatePipe } from '@angular/common';
+import { MomentPipe } from '@app/pipes/moment.pipe';
 import { Component, inject, input, Signal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { Header } from '../../components/header/header';
-import { FaceDirective } from '../../directives/face.directive';
-import { Notification } from '../../models/notification';
-import { Status } from '../../models/status';
-import { Dialogs } from '../../services/dialogs';
-import { injectPage, Navigation } from '../../services/navigation';
-import { PushNotificationService } from '../../services/push-notification.service';
+import { Header } from '@app/components/header/header';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Notification } from '@app/models/notification';
+import { Status } from '@app/models/status';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
 
 /** The list behind the bell. The bell owns it: what it loads meanwhile shows up here. */
 @Component({
   selector: 'notifications-popover',
-  imports: [DatePipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
+  imports: [MomentPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
   templateUrl: './notifications-popover.html',
   styleUrl: './notifications-popover.scss',
 })

@@ -1,13 +1,13 @@
 import { Directive, inject, input, OnInit, signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { idOf, Json } from '../../models/entity';
-import { File } from '../../models/file';
-import { Occurrence, OccurrenceType } from '../../models/occurrence';
-import { ViewCallback } from '../../models/view-callback';
-import { Actions, Failure } from '../../services/actions';
-import { injectPage } from '../../services/navigation';
-import { OccurrenceService } from '../../services/occurrence.service';
-import { SessionService } from '../../services/session.service';
+import { idOf, Json } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { Occurrence, OccurrenceType } from '@app/models/occurrence';
+import { ViewCallback } from '@app/models/view-callback';
+import { Actions, Failure } from '@app/core/actions';
+import { injectPage } from '@app/core/navigation';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { SessionService } from '@app/core/session.service';
 
 interface SaveTexts {
   /** The toast; without one the form just closes. */
@@ -81,10 +81,13 @@ export abstract class OccurrenceFormBase implements OnInit {
   /** Sends the post and closes the form; after a failure everything typed is still there. */
   protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts): Promise<void> {
     const { condo, editingOccurrence: edited } = this;
-    const failure: Failure = edited ? { title: 'Erro', message: texts.notUpdated } : { title: 'Problema ao submeter', message: texts.notCreated };
+    const failure: Failure = edited
+      ? { title: 'Erro', message: texts.notUpdated }
+      : { title: 'Problema ao submeter', message: texts.notCreated };
     const { done } = await this.actions.run<unknown>({
       loading: edited ? 'Editando...' : 'Criando...',
-      request: () => (edited ? this.occurrences.updateOcurrence(condo._id, edited._id, body) : this.occurrences.createOccurrence(condo._id, body)),
+      request: () =>
+        edited ? this.occurrences.updateOcurrence(condo._id, edited._id, body) : this.occurrences.createOccurrence(condo._id, body),
       success: edited ? undefined : texts.created,
       successDuration: 2500,
       failure,

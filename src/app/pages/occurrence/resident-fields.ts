@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
-import { Field } from '../../components/form/field';
-import { SelectField } from '../../components/form/select-field';
-import { TextArea } from '../../components/form/text-area';
+import { Field } from '@app/components/form/field';
+import { SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
 import type { ResidentFormFields } from './resident-form-base';
 
 /** What a person reports, and from which unit. */
@@ -10,20 +10,25 @@ import type { ResidentFormFields } from './resident-form-base';
   imports: [Field, SelectField, TextArea],
   template: `
     @if (fields().residences.length > 1) {
-      <app-select-field label="Residência" [placeholder]="fields().filedFrom" [choices]="fields().residences" [control]="fields().residence" />
+      <app-select-field
+        label="Residência"
+        [placeholder]="fields().filedFrom"
+        [choices]="fields().residences"
+        [control]="fields().residence"
+      />
     }
     <app-field
       label="Título"
       placeholder="Escreva um título para sua ocorrência"
       [control]="fields().title"
-      [errors]="{ required: '* Título é obrigatório', minlength: '* Título é obrigatório' }"
+      errors="* Título é obrigatório"
     />
     <app-text-area
       label="Descrição"
       placeholder="O que você gostaria de reportar?"
       [rows]="4"
       [control]="fields().description"
-      [errors]="{ required: '* Descrição é obrigatória', minlength: '* Descrição é obrigatória' }"
+      errors="* Descrição é obrigatória"
     />
   `,
   styles: `

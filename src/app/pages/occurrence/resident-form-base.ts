@@ -1,7 +1,7 @@
 import { Directive } from '@angular/core';
 import { FormControl, Validators } from '@angular/forms';
-import { idOf } from '../../models/entity';
-import { Occurrence } from '../../models/occurrence';
+import { idOf } from '@app/models/entity';
+import { Occurrence } from '@app/models/occurrence';
 import { OccurrenceFormBase } from './occurrence-form-base';
 
 /** The form of a post that a person files from a unit of theirs: without a unit there is nothing to send. */

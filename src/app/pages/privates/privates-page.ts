@@ -1,32 +1,29 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
-import type { ScrollCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFab } from '@ionic/angular/ion-fab';
-import { IonFabButton } from '@ionic/angular/ion-fab-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { FeedFrame } from '../../components/feed/feed-frame';
-import { Choice, SelectField } from '../../components/form/select-field';
-import { Header } from '../../components/header/header';
-import { isIos } from '../../device/platform';
-import { Notification } from '../../models/notification';
-import { PrivateOccurrence } from '../../models/occurrence';
-import { ViewCallback } from '../../models/view-callback';
-import { isManager } from '../../models/user';
-import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
-import { Actions } from '../../services/actions';
-import { Dialogs, SheetButton } from '../../services/dialogs';
-import { Feed } from '../../services/feed';
-import { injectPage, Navigation } from '../../services/navigation';
-import { NotificationBadges } from '../../services/notification-badges';
-import { OccurrenceService } from '../../services/occurrence.service';
-import { ResidencePrompt } from '../../services/residence-prompt';
-import { SessionService } from '../../services/session.service';
-import { capitalizeText } from '../../util/common-helpers';
-import type { PickedResidence } from '../condo/residence-picker/residence-picker-modal';
+import { AddButton } from '@app/components/add-button/add-button';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { Choice, SelectField } from '@app/components/form/select-field';
+import { Header } from '@app/components/header/header';
+import { isIos } from '@app/device/platform';
+import { Notification } from '@app/models/notification';
+import { PrivateOccurrence } from '@app/models/occurrence';
+import { isManager } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions } from '@app/core/actions';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Feed } from '@app/services/feed';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { ResidencePrompt } from '@app/services/residence-prompt';
+import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { PrivateCard } from './private-card';
 
 const UNIT = 'block address number identification type';
@@ -36,7 +33,7 @@ const FILE = 'url thumbnail type format name';
 /** What people have reported to the management of the condo, as far as it concerns the reader. */
 @Component({
   selector: 'page-privates',
-  imports: [CustomLabelsPipe, FeedFrame, Header, IonButton, IonContent, IonFab, IonFabButton, IonIcon, IonItem, PrivateCard, SelectField],
+  imports: [AddButton, CustomLabelsPipe, FeedFrame, Header, IonButton, IonContent, IonIcon, IonItem, PrivateCard, SelectField],
   templateUrl: './privates-page.html',
   styleUrl: './privates-page.scss',
 })
@@ -53,7 +50,6 @@ export class PrivatesPage {
 
   protected readonly isManager = isManager(this.session.user);
   protected readonly canCreate = !this.session.user?.isGatekeeper();
-  protected readonly showFab = signal(true);
 
   protected readonly searchStatus = new FormControl('', { nonNullable: true });
   protected readonly statuses: Choice<string>[] = [
@@ -91,24 +87,14 @@ export class PrivatesPage {
   }
 
   protected async selectResidenceToFilter(): Promise<void> {
-    await this.navigation.push('ResidencePickerModal', {
-      isMultipleSelection: false,
-      canCreateResidence: false,
-      VIEW_CALLBACK: ({ data }: ViewCallback) => data['selectedResidence'] && this.residence.setValue(data['selectedResidence']),
-    });
+    const picked = await this.navigation.ask('ResidencePickerModal');
+    if (picked && !Array.isArray(picked)) {
+      this.residence.setValue(picked);
+    }
   }
 
   protected removeResidenceToFilter(): void {
     this.residence.reset();
-  }
-
-  /** The button gives way to what is being read, and comes back on the way up. */
-  protected onScroll({ detail }: ScrollCustomEvent): void {
-    if (detail.deltaY < -10) {
-      this.showFab.set(true);
-    } else if (detail.deltaY > 30) {
-      this.showFab.set(false);
-    }
   }
 
   async create(): Promise<void> {
@@ -145,7 +131,13 @@ export class PrivatesPage {
 
   private async deleteOccurrence({ _id }: PrivateOccurrence): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Apagar ocorrência', message: 'Deseja realmente apagar esta ocorrência?', no: 'Cancelar', yes: 'Apagar', destructive: true },
+      confirm: {
+        title: 'Apagar ocorrência',
+        message: 'Deseja realmente apagar esta ocorrência?',
+        no: 'Cancelar',
+        yes: 'Apagar',
+        destructive: true,
+      },
       loading: 'Apagando...',
       request: () => this.occurrenceService.deleteOccurrence(this.feed.condo._id, _id),
       failure: () => ({ title: 'Erro', message: 'Não foi possível apagar a ocorrência, tente novamente' }),
@@ -160,7 +152,12 @@ export class PrivatesPage {
     // The list may have been loaded again meanwhile.
     const card = result && this.feed.list.items().find(({ _id }) => _id === occurrence._id);
     if (card) {
-      Object.assign(card, { status: 'CLOSED', closingDetails: result.closingDetails, updatedBy: this.session.user, updatedAt: new Date().toISOString() });
+      Object.assign(card, {
+        status: 'CLOSED',
+        closingDetails: result.closingDetails,
+        updatedBy: this.session.user,
+        updatedAt: new Date().toISOString(),
+      });
     }
   }
 

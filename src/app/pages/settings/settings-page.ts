@@ -1,15 +1,15 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { Header } from '../../components/header/header';
-import { FaceDirective } from '../../directives/face.directive';
-import { Dialogs } from '../../services/dialogs';
-import { Navigation } from '../../services/navigation';
-import { SessionService } from '../../services/session.service';
+import { Header } from '@app/components/header/header';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { NotificationChannel } from './notification-config/notification-preferences';
 
 /** The way to one's own data and to the notifications one wants. */

@@ -2,26 +2,26 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { catchError, EMPTY, exhaustMap, filter, fromEvent, startWith, Subscription } from 'rxjs';
-import { SelectField } from '../../components/form/select-field';
-import { textControl } from '../../components/form/text-control';
-import { Header } from '../../components/header/header';
-import { Condo } from '../../models/condo';
-import { Notification } from '../../models/notification';
-import { RESIDENCE_ROLES } from '../../models/residence-role';
-import { User } from '../../models/user';
-import { CustomLabelsPipe } from '../../pipes/custom-labels.pipe';
-import { Actions, withTimeout } from '../../services/actions';
-import { DefaultCondoService } from '../../services/default-condo.service';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { Events } from '../../services/events';
-import { Navigation } from '../../services/navigation';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { SessionService } from '../../services/session.service';
-import { UserService } from '../../services/user.service';
-import type { PickedResidence } from '../condo/residence-picker/residence-picker-modal';
+import { SelectField } from '@app/components/form/select-field';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { Condo } from '@app/models/condo';
+import { Notification } from '@app/models/notification';
+import { RESIDENCE_ROLES } from '@app/models/residence-role';
+import { User } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '@app/core/actions';
+import { DefaultCondoService } from '@app/services/default-condo.service';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { Events } from '@app/core/events';
+import { Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { SessionService } from '@app/core/session.service';
+import { UserService } from '@app/services/user.service';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 
 /** Where a person waits until the administration of a condo lets them in. */
 @Component({

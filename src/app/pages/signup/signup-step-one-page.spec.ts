@@ -1,13 +1,13 @@
 import { TestBed } from '@angular/core/testing';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import { of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
-import { User } from '../../models/user';
-import { Actions } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { NotificationService } from '../../services/notification.service';
-import { UserService } from '../../services/user.service';
+import { User } from '@app/models/user';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { NotificationService } from '@app/services/notification.service';
+import { UserService } from '@app/services/user.service';
 import { SignUpStepOnePage } from './signup-step-one-page';
 
 const PICTURE = { _id: 'p1', thumbnail: 'face.png' };

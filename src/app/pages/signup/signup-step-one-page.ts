@@ -2,25 +2,25 @@ import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { AbstractControl, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import dayjs from 'dayjs';
-import { FaceField } from '../../components/face-field/face-field';
-import { DateField } from '../../components/form/date-field';
-import { Errors } from '../../components/form/errors';
-import { Field } from '../../components/form/field';
-import { textControl } from '../../components/form/text-control';
-import { Header } from '../../components/header/header';
-import { File } from '../../models/file';
-import { IdDocument } from '../../models/id-document';
-import { User } from '../../models/user';
-import { Actions } from '../../services/actions';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { NotificationService } from '../../services/notification.service';
-import { UserService } from '../../services/user.service';
-import { UtilService } from '../../services/util.service';
-import { calendarDay } from '../../util/dates';
-import { FormValidators } from '../../util/form-validators';
-import { digitsOf } from '../../util/formatters';
+import dayjs from '@app/util/dayjs';
+import { FaceField } from '@app/components/face-field/face-field';
+import { DateField } from '@app/components/form/date-field';
+import { Errors } from '@app/components/form/errors';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { File } from '@app/models/file';
+import { IdDocument } from '@app/models/id-document';
+import { User } from '@app/models/user';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { NotificationService } from '@app/services/notification.service';
+import { UserService } from '@app/services/user.service';
+import { UtilService } from '@app/services/util.service';
+import { calendarDay } from '@app/util/dates';
+import { FormValidators } from '@app/util/form-validators';
+import { digitsOf } from '@app/util/formatters';
 
 const MINIMUM_AGE = 18;
 
@@ -107,7 +107,7 @@ export class SignUpStepOnePage implements OnInit {
       loading: 'Registrando...',
       request: () =>
         this.users.updateUser(user._id, { firstName, lastName, ids, birthDate, phones, signupStep, picture: user.picture?._id }),
-      failure: (error) => void this.dialogs.toast(error.message || 'Não foi possível salvar seus dados, tente novamente.'),
+      failure: (error) => error.message || 'Não foi possível salvar seus dados, tente novamente.',
     });
     if (done) {
       await this.entrance.enter(user, this.notifications.getMyNotifications());

@@ -1,15 +1,15 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
-import { Condo } from '../../models/condo';
-import { User } from '../../models/user';
-import { Actions } from '../../services/actions';
-import { CondoService } from '../../services/condo.service';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { Navigation } from '../../services/navigation';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { UserService } from '../../services/user.service';
+import { Condo } from '@app/models/condo';
+import { User } from '@app/models/user';
+import { Actions } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { UserService } from '@app/services/user.service';
 import { SignUpStepTwoPage } from './signup-step-two-page';
 
 const OPEN = { _id: 'open', params: { newUsers: 'NO_NEED_REQUEST' } };
@@ -21,7 +21,14 @@ describe('SignUpStepTwoPage', () => {
     ['an open condo', OPEN, { condos: [OPEN] }, 'DashboardPage', 'open', 'USER'],
     ['an open condo beside an own one', OPEN, { condosOwner: [OWN], condos: [OPEN], defaultCondo: OWN }, 'DashboardPage', 'open', 'USER'],
     ['a condo that has to approve', CLOSED, { condosRequester: [CLOSED] }, 'PendingCondoApprovalPage', 'closed', 'REQUESTER'],
-    ['one that has to approve beside an own one', CLOSED, { condosOwner: [OWN], condosRequester: [CLOSED], defaultCondo: OWN }, 'back', 'own', 'OWNER'],
+    [
+      'one that has to approve beside an own one',
+      CLOSED,
+      { condosOwner: [OWN], condosRequester: [CLOSED], defaultCondo: OWN },
+      'back',
+      'own',
+      'OWNER',
+    ],
     ['one that approved before a second try', CLOSED, { condos: [CLOSED] }, 'DashboardPage', 'closed', 'USER'],
   ])('leads on from %s', async (_case, chosen, lists, destination, defaultCondo, role) => {
     const user = new User({ _id: 'u1', ...lists });

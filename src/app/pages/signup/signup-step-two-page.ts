@@ -10,18 +10,18 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, debounceTime, filter, map, Observable, of, switchMap, tap } from 'rxjs';
-import { Header } from '../../components/header/header';
-import { PageState } from '../../components/list/page-state';
-import { Condo } from '../../models/condo';
-import { User } from '../../models/user';
-import { Actions, withTimeout } from '../../services/actions';
-import { CondoService } from '../../services/condo.service';
-import { Dialogs } from '../../services/dialogs';
-import { Entrance } from '../../services/entrance';
-import { injectPage, Navigation } from '../../services/navigation';
-import { PushNotificationService } from '../../services/push-notification.service';
-import { UserService } from '../../services/user.service';
-import { UtilService } from '../../services/util.service';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { Condo } from '@app/models/condo';
+import { User } from '@app/models/user';
+import { Actions, withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { Dialogs } from '@app/core/dialogs';
+import { Entrance } from '@app/services/entrance';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { UserService } from '@app/services/user.service';
+import { UtilService } from '@app/services/util.service';
 
 /** Finds a condo by its name and joins it: the end of a registration, and the way into a further condo. */
 @Component({

@@ -2,11 +2,11 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { Navigation } from '../../services/navigation';
-import { SessionService } from '../../services/session.service';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 
 /** Pixels after which a pull counts as a change of slide. */
 const SWIPE = 50;

@@ -3,21 +3,20 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import { map } from 'rxjs';
-import { CepField } from '../../../components/form/cep-field';
-import { DateField } from '../../../components/form/date-field';
-import { Field } from '../../../components/form/field';
-import { Header } from '../../../components/header/header';
-import { AppError } from '../../../models/app-error';
-import { Json } from '../../../models/entity';
-import { Residence, ResidenceBuilder } from '../../../models/residence';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { Actions } from '../../../services/actions';
-import { Dialogs } from '../../../services/dialogs';
-import { injectPage } from '../../../services/navigation';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
+import { CepField } from '@app/components/form/cep-field';
+import { DateField } from '@app/components/form/date-field';
+import { Field } from '@app/components/form/field';
+import { Header } from '@app/components/header/header';
+import { AppError } from '@app/models/app-error';
+import { Json } from '@app/models/entity';
+import { Residence, ResidenceBuilder } from '@app/models/residence';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions } from '@app/core/actions';
+import { injectPage } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
 
 /** Creates one unit in the signed-in person's condo, and closes with it. */
@@ -29,7 +28,6 @@ import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residenc
 })
 export class CreateResidenceModal {
   private readonly actions = inject(Actions);
-  private readonly dialogs = inject(Dialogs);
   private readonly labels = inject(CustomLabelsPipe);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage<Residence>();
@@ -50,7 +48,7 @@ export class CreateResidenceModal {
     const body = residenceBody(this.type, this.form.getRawValue());
     const outcome = await this.actions.run({
       request: () => this.residenceService.createResidenceOnCondo(this.condo?._id ?? '', body),
-      failure: (error) => void this.dialogs.toast(this.describe(error), 4000),
+      failure: (error) => this.describe(error),
     });
     if (outcome.done) {
       const { _id } = outcome.value as Json;

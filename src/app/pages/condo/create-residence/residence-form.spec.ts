@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import { describe, expect, it } from 'vitest';
 import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
 

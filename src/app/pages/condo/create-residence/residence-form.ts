@@ -1,11 +1,11 @@
 import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
-import dayjs from 'dayjs';
-import { ErrorTexts } from '../../../components/form/errors';
-import { textControl } from '../../../components/form/text-control';
-import { CondoType } from '../../../models/condo';
-import { Json } from '../../../models/entity';
-import { optionalEmailValidator, requiredText } from '../../../util/form-validators';
-import { digitsOf, formatCnpj, formatPhone } from '../../../util/formatters';
+import dayjs from '@app/util/dayjs';
+import { ErrorTexts } from '@app/components/form/errors';
+import { textControl } from '@app/components/form/text-control';
+import { CondoType } from '@app/models/condo';
+import { Json } from '@app/models/entity';
+import { optionalEmailValidator, requiredText } from '@app/util/form-validators';
+import { digitsOf, formatCnpj, formatPhone } from '@app/util/formatters';
 
 export interface ResidenceField {
   name: string;
@@ -25,7 +25,13 @@ const EXTENSION_LINE: ResidenceField = { name: 'extensionLine', label: 'Ramal' }
 const NOTES: ResidenceField = { name: 'obs', label: 'Observações' };
 const CEP_ERROR = '* CEP é obrigatório';
 
-const phone = (name: string, label: string): ResidenceField => ({ name, label, type: 'tel', mask: formatPhone, rules: [Validators.maxLength(15)] });
+const phone = (name: string, label: string): ResidenceField => ({
+  name,
+  label,
+  type: 'tel',
+  mask: formatPhone,
+  rules: [Validators.maxLength(15)],
+});
 const email = (name: string, label: string): ResidenceField => ({ name, label, type: 'email', rules: [optionalEmailValidator] });
 
 /** What is asked of a new unit, from top to bottom. */
@@ -80,7 +86,9 @@ export function residenceBody(type: CondoType, form: Record<string, string>): Js
   }
   const { startDate, endDate, ...body } = form;
   return {
-    ...gather(gather(body, 'phones', ['phone1', 'phone2'], digitsOf), 'emails', ['email1', 'email2'], (address) => address.trim().toLowerCase()),
+    ...gather(gather(body, 'phones', ['phone1', 'phone2'], digitsOf), 'emails', ['email1', 'email2'], (address) =>
+      address.trim().toLowerCase(),
+    ),
     cnpj: digitsOf(body['cnpj']),
     contract: { startDate: midnight(startDate), endDate: midnight(endDate), status: '' },
     type,

@@ -1,32 +1,33 @@
-import { Component, computed, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import dayjs from 'dayjs';
+import dayjs from '@app/util/dayjs';
 import { concat, forkJoin, Observable, of, switchMap, toArray } from 'rxjs';
-import { FaceField } from '../../../components/face-field/face-field';
-import { DateField } from '../../../components/form/date-field';
-import { Field } from '../../../components/form/field';
-import { SelectField } from '../../../components/form/select-field';
-import { Header } from '../../../components/header/header';
-import { AppError } from '../../../models/app-error';
-import { File } from '../../../models/file';
-import { MaritalStatus, MaritalStatusLabel } from '../../../models/marital-status';
-import { RESIDENCE_ROLES } from '../../../models/residence-role';
-import { isManager } from '../../../models/user';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { Actions, withTimeout } from '../../../services/actions';
-import { CondoService } from '../../../services/condo.service';
-import { injectPage, Navigation } from '../../../services/navigation';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
-import { formatCnpj, formatCpf, formatPhone } from '../../../util/formatters';
-import type { PickedResidence } from '../residence-picker/residence-picker-modal';
+import { FaceField } from '@app/components/face-field/face-field';
+import { DateField } from '@app/components/form/date-field';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { SelectField } from '@app/components/form/select-field';
+import { Header } from '@app/components/header/header';
+import { AppError } from '@app/models/app-error';
+import { File } from '@app/models/file';
+import { MaritalStatus, MaritalStatusLabel } from '@app/models/marital-status';
+import { RESIDENCE_ROLES } from '@app/models/residence-role';
+import { isManager } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { formatCnpj, formatCpf, formatPhone } from '@app/util/formatters';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
@@ -40,6 +41,7 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
     DateField,
     FaceField,
     Field,
+    FormFrame,
     Header,
     IonButton,
     IonContent,
@@ -63,7 +65,6 @@ export class CreateUserModal {
   private readonly labels = inject(CustomLabelsPipe);
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   readonly page = injectPage<PersonBody>();
 
   private readonly user = inject(SessionService).user;
@@ -94,13 +95,8 @@ export class CreateUserModal {
     }
   }
 
-  protected async onSubmit(): Promise<void> {
+  protected async save(): Promise<void> {
     if (this.isUploadingImage()) {
-      return;
-    }
-    if (this.userForm.invalid) {
-      this.userForm.markAllAsTouched();
-      this.element.querySelector('app-field .ng-invalid')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
       return;
     }
     const person = personBody(this.userForm, this.picture());

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { File } from '../../../models/file';
+import { File } from '@app/models/file';
 import { createPersonForm, personBody } from './person-form';
 
 const fill = (values: object) => {

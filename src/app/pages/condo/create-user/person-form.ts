@@ -1,10 +1,10 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
-import { textControl } from '../../../components/form/text-control';
-import { File } from '../../../models/file';
-import { IdDocumentType } from '../../../models/id-document';
-import { RESIDENCE_ROLES, ResidenceRole } from '../../../models/residence-role';
-import { FormValidators } from '../../../util/form-validators';
-import { digitsOf } from '../../../util/formatters';
+import { textControl } from '@app/components/form/text-control';
+import { File } from '@app/models/file';
+import { IdDocumentType } from '@app/models/id-document';
+import { RESIDENCE_ROLES, ResidenceRole } from '@app/models/residence-role';
+import { FormValidators } from '@app/util/form-validators';
+import { digitsOf } from '@app/util/formatters';
 
 export type PersonForm = ReturnType<typeof createPersonForm>;
 

@@ -3,25 +3,24 @@ import { Component, computed, DestroyRef, inject, input, signal } from '@angular
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import type { InfiniteScrollCustomEvent, SearchbarCustomEvent } from '@ionic/angular';
 import { map, Observable, Subscription } from 'rxjs';
-import { Header } from '../../../components/header/header';
-import { PageState } from '../../../components/list/page-state';
-import { hideKeyboard } from '../../../device/keyboard';
-import { Residence } from '../../../models/residence';
-import { ViewCallback } from '../../../models/view-callback';
-import { isManager } from '../../../models/user';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { Dialogs } from '../../../services/dialogs';
-import { injectPage, Navigation } from '../../../services/navigation';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
-import { ChoiceRow } from '../choice-row';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { hideKeyboard } from '@app/device/keyboard';
+import { Residence } from '@app/models/residence';
+import { isManager } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { ChoiceRow } from '@app/pages/condo/choice-row';
 
 /** A whole `Residence`, or its name alone where the opener may not see its people. */
 export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users' | 'voter'>>;
@@ -69,7 +68,6 @@ export class ResidencePickerModal {
   readonly canGetResidencesWithoutCondoUser = input(false);
   /** The condo of that mode. */
   readonly condoIdParam = input('');
-  readonly VIEW_CALLBACK = input<(result: ViewCallback) => void>();
 
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
@@ -94,9 +92,7 @@ export class ResidencePickerModal {
     const one = this.checkedResidence();
     return new Set([...(one ? [one] : []), ...this.checkedResidences()].map(({ _id }) => _id));
   });
-  protected readonly offersCreation = computed(
-    () => this.canCreateResidence() && !!this.session.user?.defaultCondo?.canCreateResidence(),
-  );
+  protected readonly offersCreation = computed(() => this.canCreateResidence() && !!this.session.user?.defaultCondo?.canCreateResidence());
 
   private loading?: Subscription;
   private pause?: ReturnType<typeof setTimeout>;
@@ -135,7 +131,12 @@ export class ResidencePickerModal {
     // Names alone: whole people would make the register of a large condo ten times as heavy.
     const select = 'firstName lastName';
     return this.residenceService
-      .getResidences(condoId, { $populate: [{ path: 'users', select }, { path: 'voter', select }] })
+      .getResidences(condoId, {
+        $populate: [
+          { path: 'users', select },
+          { path: 'voter', select },
+        ],
+      })
       .pipe(map(({ residences }) => residences));
   }
 
@@ -199,10 +200,7 @@ export class ResidencePickerModal {
       await this.dialogs.toast('Selecione uma residência');
       return;
     }
-    const callback = this.VIEW_CALLBACK();
-    if (await this.close(selectedResidence || selectedResidences)) {
-      callback?.(new ViewCallback(true, { selectedResidence, selectedResidences }));
-    }
+    await this.close(selectedResidence || selectedResidences);
   }
 
   protected async addResidence(): Promise<void> {
@@ -220,13 +218,11 @@ export class ResidencePickerModal {
     }
   }
 
-  /** Says whether this call closed it: a second tap meets a picker that is on its way out. */
-  private async close(result: PickedResidence | PickedResidence[]): Promise<boolean> {
-    if (this.closing) {
-      return false;
+  /** A second tap meets a picker that is on its way out. */
+  private async close(result: PickedResidence | PickedResidence[]): Promise<void> {
+    if (!this.closing) {
+      this.closing = true;
+      await this.page.close(result);
     }
-    this.closing = true;
-    await this.page.close(result);
-    return true;
   }
 }

@@ -19,7 +19,11 @@ describe('the apartments of a building', () => {
     [shape('11', false, '1', true), '0101 0201 0301 0401 0501 0601 0701 0801 0901 1001 1101'],
     [shape('02', false, '10', true), '101 102 103 104 105 106 107 108 109 1010 201 202 203 204 205 206 207 208 209 2010'],
   ])('%o', (building, numbers) => {
-    expect(createBlocks(building)[0].residences.map(({ number }) => number).join(' ')).toBe(numbers);
+    expect(
+      createBlocks(building)[0]
+        .residences.map(({ number }) => number)
+        .join(' '),
+    ).toBe(numbers);
   });
 
   it('are named after their block in capitals', () => {
@@ -32,7 +36,12 @@ describe('the apartments of a building', () => {
   });
 
   it('give the example of the form', () => {
-    expect([exampleNumber(9, false), exampleNumber(9, true), exampleNumber(10, false), exampleNumber(10, true)]).toEqual(['11', '101', '011', '0101']);
+    expect([exampleNumber(9, false), exampleNumber(9, true), exampleNumber(10, false), exampleNumber(10, true)]).toEqual([
+      '11',
+      '101',
+      '011',
+      '0101',
+    ]);
   });
 
   it('are new unless the condo has their number in their block, or their identification', () => {
@@ -49,7 +58,10 @@ describe('the apartments of a building', () => {
   it('clash where number and block of two run together to one identification', () => {
     const apartments = (...blockNames: string[]) =>
       createBlocks({ ...shape('1', false, '11', false), blockNames }).flatMap(({ residences }) => residences);
-    const clash = [{ number: '111', block: '1' }, { number: '11', block: '11' }];
+    const clash = [
+      { number: '111', block: '1' },
+      { number: '11', block: '11' },
+    ];
     expect(findClash([], apartments('1', '2'))).toBeUndefined();
     expect(findClash([], apartments('1', '11'))).toMatchObject(clash);
     const existing = apartments('1');

@@ -1,5 +1,5 @@
-import { ApartmentResidence, Residence } from '../../../models/residence';
-import { live } from '../../../models/live';
+import { ApartmentResidence, Residence } from '@app/models/residence';
+import { live } from '@app/models/live';
 
 /** The shape of a condo's buildings, as typed: the counts are texts of one or two digits. */
 export interface Building {

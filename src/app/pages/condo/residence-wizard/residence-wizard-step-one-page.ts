@@ -6,12 +6,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { debounceTime } from 'rxjs';
-import { Field } from '../../../components/form/field';
-import { textControl } from '../../../components/form/text-control';
-import { Header } from '../../../components/header/header';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { Navigation } from '../../../services/navigation';
-import { digitsOf } from '../../../util/formatters';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Navigation } from '@app/core/navigation';
+import { digitsOf } from '@app/util/formatters';
 import { exampleNumber } from './building';
 
 const countField = () => textControl(Validators.required, Validators.maxLength(2), notZeroValidator);

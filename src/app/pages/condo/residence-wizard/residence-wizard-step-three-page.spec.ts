@@ -1,11 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { Observable, of, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { AlertOptions, DialogButton, Dialogs } from '../../../services/dialogs';
-import { CondoService } from '../../../services/condo.service';
-import { Navigation } from '../../../services/navigation';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
+import { AlertOptions, DialogButton, Dialogs } from '@app/core/dialogs';
+import { CondoService } from '@app/services/condo.service';
+import { Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 import { NewApartment } from './building';
 import { ResidenceWizardStepThreePage } from './residence-wizard-step-three-page';
 
@@ -62,7 +62,13 @@ describe('the creation of apartments in a condo that has some', () => {
   });
 
   it.each([
-    ['Nenhum apartamento criado', of([{ number: '11', block: 'A' }, { number: '12', block: 'A' }])],
+    [
+      'Nenhum apartamento criado',
+      of([
+        { number: '11', block: 'A' },
+        { number: '12', block: 'A' },
+      ]),
+    ],
     ['Apartamentos com a mesma identificação', of([{ number: '1', block: '1A', identification: '11A' }])],
     ['Falha ao criar apartamentos', throwError(() => new Error('lost'))],
   ])('stays with the alert "%s"', async (title, answer) => {

@@ -1,17 +1,17 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { from } from 'rxjs';
-import { Header } from '../../../components/header/header';
-import { Condo } from '../../../models/condo';
-import { ApartmentResidence } from '../../../models/residence';
-import { Actions, answerOf, withTimeout } from '../../../services/actions';
-import { CondoService } from '../../../services/condo.service';
-import { AlertOptions, Dialogs } from '../../../services/dialogs';
-import { Navigation } from '../../../services/navigation';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
+import { Header } from '@app/components/header/header';
+import { Condo } from '@app/models/condo';
+import { ApartmentResidence } from '@app/models/residence';
+import { Actions, answerOf, withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { AlertOptions, Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 import { Block, Building, createBlocks, findClash, missingFrom, NewApartment } from './building';
 
 /** Thousands of apartments take the service a while. */
@@ -69,7 +69,10 @@ export class ResidenceWizardStepThreePage {
       title: 'Criar apartamentos',
       subTitle: `Deseja realmente criar ${apartments.length} apartamentos?`,
       message: 'Obs: Caso um apartamento já tenha sido previamente cadastrado no condomínio, o mesmo não será criado novamente.',
-      buttons: [{ text: 'Cancelar', role: 'cancel' }, { text: 'Continuar', handler: () => void this.createApartmentsOnCondo(apartments) }],
+      buttons: [
+        { text: 'Cancelar', role: 'cancel' },
+        { text: 'Continuar', handler: () => void this.createApartmentsOnCondo(apartments) },
+      ],
     });
   }
 

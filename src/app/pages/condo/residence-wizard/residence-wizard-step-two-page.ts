@@ -3,12 +3,12 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl, FormRecord, ReactiveFormsModule, ValidationErrors } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Field } from '../../../components/form/field';
-import { textControl } from '../../../components/form/text-control';
-import { Header } from '../../../components/header/header';
-import { Dialogs } from '../../../services/dialogs';
-import { Navigation } from '../../../services/navigation';
-import { requiredText } from '../../../util/form-validators';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { requiredText } from '@app/util/form-validators';
 import { Building } from './building';
 
 /** Blocks differ by what their apartments are called: in capitals. */
@@ -61,7 +61,10 @@ export class ResidenceWizardStepTwoPage implements OnInit {
   ngOnInit(): void {
     this.keys = Array.from({ length: Number(this.building().numberOfBlocks) }, (_, index) => String(index));
     for (const key of this.keys) {
-      this.form.addControl(key, textControl(requiredText, (control) => this.uniqueBlockValidator(control)));
+      this.form.addControl(
+        key,
+        textControl(requiredText, (control) => this.uniqueBlockValidator(control)),
+      );
     }
   }
 

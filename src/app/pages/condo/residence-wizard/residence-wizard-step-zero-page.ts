@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { Navigation } from '../../../services/navigation';
+import { IonIcon } from '@app/components/ion-icon';
+import { Navigation } from '@app/core/navigation';
 
 /** Asks whoever has just founded a condo of apartments whether to register these now. */
 @Component({

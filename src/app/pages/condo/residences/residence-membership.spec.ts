@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { Residence } from '../../../models/residence';
-import { Dialogs } from '../../../services/dialogs';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
+import { Residence } from '@app/models/residence';
+import { Dialogs } from '@app/core/dialogs';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 import { ResidenceMembership } from './residence-membership';
 
 describe('ResidenceMembership', () => {

@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable, of, switchMap } from 'rxjs';
-import { Residence } from '../../../models/residence';
-import { Action, Actions, Failure, withTimeout } from '../../../services/actions';
-import { ResidenceService } from '../../../services/residence.service';
-import { SessionService } from '../../../services/session.service';
+import { Residence } from '@app/models/residence';
+import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 
 export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration'> {
   /** Text of the overlay. */
@@ -14,7 +14,7 @@ export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'suc
   /** Milliseconds for each of the two; 0 waits for ever. */
   timeout?: number;
   /** What an alert says of a failure, or nothing when this has told it by itself. */
-  failure: (hasChanged: boolean) => Failure | void;
+  failure: string | ((hasChanged: boolean) => string | Failure | void);
 }
 
 /** Changes who belongs to a unit, one change at a time: further taps meanwhile do nothing. */
@@ -40,7 +40,12 @@ export class ResidenceMembership {
         }),
       );
     try {
-      const { done } = await this.actions.run({ ...action, request: steps, timeout: 0, failure: () => failure(hasChanged) });
+      const { done } = await this.actions.run({
+        ...action,
+        request: steps,
+        timeout: 0,
+        failure: typeof failure === 'string' ? failure : () => failure(hasChanged),
+      });
       return done;
     } finally {
       this.isChanging = false;

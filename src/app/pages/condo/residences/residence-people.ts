@@ -1,10 +1,10 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { Residence } from '../../../models/residence';
-import { User } from '../../../models/user';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { PersonRow } from '../person-row';
+import { IonIcon } from '@app/components/ion-icon';
+import { Residence } from '@app/models/residence';
+import { User } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { PersonRow } from '@app/pages/condo/person-row';
 
 /** The people of a unit: who asks to join it, its owner and its residents. */
 @Component({

@@ -1,5 +1,5 @@
-import { escapePattern, Query } from '../../../util/query';
-import { stripAccents } from '../../../util/common-helpers';
+import { escapePattern, Query } from '@app/util/query';
+import { stripAccents } from '@app/util/common-helpers';
 
 const VOWELS: Readonly<Record<string, string>> = {
   a: '[a,á,à,ä,ã,â]',

@@ -2,13 +2,13 @@ import { Component, inject, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { TextArea } from '../../../components/form/text-area';
-import { Header } from '../../../components/header/header';
-import { Occurrence } from '../../../models/occurrence';
-import { Actions } from '../../../services/actions';
-import { injectPage } from '../../../services/navigation';
-import { OccurrenceService } from '../../../services/occurrence.service';
-import { SessionService } from '../../../services/session.service';
+import { TextArea } from '@app/components/form/text-area';
+import { Header } from '@app/components/header/header';
+import { Occurrence } from '@app/models/occurrence';
+import { Actions } from '@app/core/actions';
+import { injectPage } from '@app/core/navigation';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { SessionService } from '@app/core/session.service';
 
 /** Closes an occurrence for good. Yields the details, which may be empty; nothing when it stays open. */
 @Component({
@@ -20,7 +20,12 @@ import { SessionService } from '../../../services/session.service';
     </app-header>
     <ion-content>
       <div class="page-column">
-        <app-text-area label="Insira os detalhes do fechamento" placeholder="Detalhes do fechamento" [rows]="5" [control]="closingDetails" />
+        <app-text-area
+          label="Insira os detalhes do fechamento"
+          placeholder="Detalhes do fechamento"
+          [rows]="5"
+          [control]="closingDetails"
+        />
       </div>
     </ion-content>
   `,
@@ -38,7 +43,8 @@ export class CloseOccurrenceComponent {
     const closingDetails = this.closingDetails.value;
     const outcome = await this.actions.run({
       loading: 'Encerrando ocorrência',
-      request: () => this.occurrences.updateOcurrence(this.user.defaultCondo!._id, this.occurrence()._id, { status: 'CLOSED', closingDetails }),
+      request: () =>
+        this.occurrences.updateOcurrence(this.user.defaultCondo!._id, this.occurrence()._id, { status: 'CLOSED', closingDetails }),
       failure: { message: 'Não foi possível encerrar, verifique sua conexão e tente novmente' },
     });
     if (outcome.done) {

@@ -2,31 +2,31 @@ import { Component, computed, ElementRef, inject, input, OnInit, signal, viewChi
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map } from 'rxjs';
-import { AuthorButton } from '../../../components/feed/author-button';
-import { FilePickerComponent } from '../../../components/file-picker/file-picker.component';
-import { Header } from '../../../components/header/header';
-import { TimelineFrame } from '../../../components/list/timeline-frame';
-import { hideKeyboard } from '../../../device/keyboard';
-import { isIos } from '../../../device/platform';
-import { vibrate } from '../../../device/vibration';
-import { AutosizeDirective } from '../../../directives/autosize.directive';
-import { FaceDirective } from '../../../directives/face.directive';
-import { LongPressDirective } from '../../../directives/long-press.directive';
-import { Comment } from '../../../models/comment';
-import { File } from '../../../models/file';
-import { Occurrence } from '../../../models/occurrence';
-import { User } from '../../../models/user';
-import { TimeAgoPipe } from '../../../pipes/time-ago.pipe';
-import { Actions } from '../../../services/actions';
-import { CommentService } from '../../../services/comment.service';
-import { Dialogs } from '../../../services/dialogs';
-import { Navigation } from '../../../services/navigation';
-import { SessionService } from '../../../services/session.service';
-import { Timeline } from '../../../services/timeline';
+import { AuthorButton } from '@app/components/feed/author-button';
+import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Header } from '@app/components/header/header';
+import { TimelineFrame } from '@app/components/list/timeline-frame';
+import { hideKeyboard } from '@app/device/keyboard';
+import { isIos } from '@app/device/platform';
+import { vibrate } from '@app/device/vibration';
+import { AutosizeDirective } from '@app/directives/autosize.directive';
+import { FaceDirective } from '@app/directives/face.directive';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { Comment } from '@app/models/comment';
+import { File } from '@app/models/file';
+import { Occurrence } from '@app/models/occurrence';
+import { User } from '@app/models/user';
+import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
+import { Actions } from '@app/core/actions';
+import { CommentService } from '@app/services/comment.service';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { Timeline } from '@app/core/timeline';
 
 const FILE = 'url publicId format type thumbnail';
 const AUTHOR = {
@@ -74,7 +74,9 @@ export class CommentModalPage implements OnInit {
 
   private readonly user = inject(SessionService).user!;
   protected readonly condo = this.user.defaultCondo!;
-  protected readonly title = computed(() => (this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens'));
+  protected readonly title = computed(() =>
+    this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens',
+  );
   protected readonly likes = computed(() => {
     const one = this.occurrence();
     return one.isGateType() || one.isPrivateType() ? 0 : one.likers.length;
@@ -145,7 +147,7 @@ export class CommentModalPage implements OnInit {
     const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
     const outcome = await this.actions.run({
       request: () => this.comments.createComment(this.condoId(), one._id, body),
-      failure: () => void this.dialogs.toast('Não foi possível enviar seu comentário, verifique sua conexão...', 4000),
+      failure: 'Não foi possível enviar seu comentário, verifique sua conexão...',
     });
     if (outcome.done) {
       const { _id, createdAt = new Date().toISOString() } = outcome.value;
@@ -190,7 +192,7 @@ export class CommentModalPage implements OnInit {
     const outcome = await this.actions.run({
       confirm: { title: 'Apagar comentário', message: 'Deseja apagar o comentário?', no: 'Cancelar', yes: 'Apagar', destructive: true },
       request: () => this.comments.deleteComment(this.condoId(), one._id, comment._id),
-      failure: () => void this.dialogs.toast('Não foi possível apagar seu comentário, verifique sua conexão...', 3000),
+      failure: 'Não foi possível apagar seu comentário, verifique sua conexão...',
     });
     if (outcome.done) {
       this.thread.remove(comment);

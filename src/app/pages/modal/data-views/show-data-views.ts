@@ -1,14 +1,14 @@
-import { DatePipe } from '@angular/common';
+import { MomentPipe } from '@app/pipes/moment.pipe';
 import { Component, inject, input, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { map } from 'rxjs';
-import { Header } from '../../../components/header/header';
-import { TimelineFrame } from '../../../components/list/timeline-frame';
-import { Occurrence } from '../../../models/occurrence';
-import { Dialogs } from '../../../services/dialogs';
-import { LogViewedDataService } from '../../../services/log-viewed-data.service';
-import { Timeline } from '../../../services/timeline';
+import { Header } from '@app/components/header/header';
+import { TimelineFrame } from '@app/components/list/timeline-frame';
+import { Occurrence } from '@app/models/occurrence';
+import { Dialogs } from '@app/core/dialogs';
+import { LogViewedDataService } from '@app/services/log-viewed-data.service';
+import { Timeline } from '@app/core/timeline';
 
 interface View {
   _id: string;
@@ -28,7 +28,7 @@ const VIEWER = {
 /** Who has seen an occurrence, and when. */
 @Component({
   selector: 'show-data-views',
-  imports: [DatePipe, Header, IonContent, IonIcon, TimelineFrame],
+  imports: [MomentPipe, Header, IonContent, IonIcon, TimelineFrame],
   templateUrl: './show-data-views.html',
   styleUrl: './show-data-views.scss',
 })

@@ -2,17 +2,17 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { FormControl, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Attachments } from '../../../components/file-picker/attachments';
-import { TextArea } from '../../../components/form/text-area';
-import { Header } from '../../../components/header/header';
-import { Comment } from '../../../models/comment';
-import { Condo } from '../../../models/condo';
-import { File } from '../../../models/file';
-import { Occurrence } from '../../../models/occurrence';
-import { Actions } from '../../../services/actions';
-import { CommentService } from '../../../services/comment.service';
-import { injectPage } from '../../../services/navigation';
-import { SessionService } from '../../../services/session.service';
+import { Attachments } from '@app/components/file-picker/attachments';
+import { TextArea } from '@app/components/form/text-area';
+import { Header } from '@app/components/header/header';
+import { Comment } from '@app/models/comment';
+import { Condo } from '@app/models/condo';
+import { File } from '@app/models/file';
+import { Occurrence } from '@app/models/occurrence';
+import { Actions } from '@app/core/actions';
+import { CommentService } from '@app/services/comment.service';
+import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 
 /** Changes one's own comment, and closes with what was saved. */
 @Component({

@@ -1,14 +1,14 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { Header } from '../../../components/header/header';
-import { PageState } from '../../../components/list/page-state';
-import { FaceDirective } from '../../../directives/face.directive';
-import { Json } from '../../../models/entity';
-import { Status } from '../../../models/status';
-import { answerOf } from '../../../services/actions';
-import { OccurrenceService } from '../../../services/occurrence.service';
-import { SessionService } from '../../../services/session.service';
+import { IonIcon } from '@app/components/ion-icon';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Json } from '@app/models/entity';
+import { Status } from '@app/models/status';
+import { answerOf } from '@app/core/actions';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { SessionService } from '@app/core/session.service';
 
 const WITH_LIKERS =
   '?' +

@@ -3,8 +3,8 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { File } from '../../../models/file';
-import { injectPage } from '../../../services/navigation';
+import { File } from '@app/models/file';
+import { injectPage } from '@app/core/navigation';
 
 /** Plays a video or a sound file over the page that it was opened from. */
 @Component({

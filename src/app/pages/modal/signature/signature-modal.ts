@@ -6,14 +6,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonGrid } from '@ionic/angular/ion-grid';
 import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonRow } from '@ionic/angular/ion-row';
 import { IonTitle } from '@ionic/angular/ion-title';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import SignaturePad from 'signature_pad';
-import { hideKeyboard } from '../../../device/keyboard';
-import { Dialogs } from '../../../services/dialogs';
-import { injectPage } from '../../../services/navigation';
+import { hideKeyboard } from '@app/device/keyboard';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage } from '@app/core/navigation';
 
 /** Takes a signature drawn with the finger, and closes with it as a picture in a data URL. */
 @Component({

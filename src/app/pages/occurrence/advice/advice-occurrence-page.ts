@@ -2,16 +2,16 @@ import { Component, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Attachments } from '../../../components/file-picker/attachments';
-import { Errors } from '../../../components/form/errors';
-import { Field } from '../../../components/form/field';
-import { TextArea } from '../../../components/form/text-area';
-import { Header } from '../../../components/header/header';
-import { RichTextEditor } from '../../../components/rich-text/rich-text-editor';
-import { isIos } from '../../../device/platform';
-import { File } from '../../../models/file';
-import { OccurrenceType } from '../../../models/occurrence';
-import { OccurrenceFormBase } from '../occurrence-form-base';
+import { Attachments } from '@app/components/file-picker/attachments';
+import { Errors } from '@app/components/form/errors';
+import { Field } from '@app/components/form/field';
+import { TextArea } from '@app/components/form/text-area';
+import { Header } from '@app/components/header/header';
+import { RichTextEditor } from '@app/components/rich-text/rich-text-editor';
+import { isIos } from '@app/device/platform';
+import { File } from '@app/models/file';
+import { OccurrenceType } from '@app/models/occurrence';
+import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { fileInText } from './file-in-text';
 
 /** A notice of the administration to everybody in the condo. */

@@ -1,4 +1,4 @@
-import { File } from '../../../models/file';
+import { File } from '@app/models/file';
 
 /** How an uploaded file stands in a formatted text. Built from elements, so no name can break out of its place. */
 export function fileInText(file: File): string {
@@ -7,7 +7,14 @@ export function fileInText(file: File): string {
     return markup(create('video', { width: '320', height: '240', controls: '' }, create('source', { src: url, type: 'video/mp4' })));
   }
   if (file.isAudio()) {
-    return markup(create('audio', { controls: '' }, create('source', { src: url, type: 'audio/mp3' }), create('source', { src: url, type: 'audio/wav' })));
+    return markup(
+      create(
+        'audio',
+        { controls: '' },
+        create('source', { src: url, type: 'audio/mp3' }),
+        create('source', { src: url, type: 'audio/wav' }),
+      ),
+    );
   }
   const content = file.isImage() ? create('img', { src: url, width: '150px', alt: name }) : name;
   return markup(create('a', { href: url, target: '_blank' }, content));

@@ -2,19 +2,19 @@ import { Component, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { Attachments } from '../../../components/file-picker/attachments';
-import { Header } from '../../../components/header/header';
-import { FaceDirective } from '../../../directives/face.directive';
-import { idOf, recordOf, Source } from '../../../models/entity';
-import { Occurrence } from '../../../models/occurrence';
-import { isManager } from '../../../models/user';
-import { CustomLabelsPipe } from '../../../pipes/custom-labels.pipe';
-import { Navigation } from '../../../services/navigation';
-import { ResidentFields } from '../resident-fields';
-import { ResidentFormBase } from '../resident-form-base';
+import { Attachments } from '@app/components/file-picker/attachments';
+import { Header } from '@app/components/header/header';
+import { FaceDirective } from '@app/directives/face.directive';
+import { idOf, recordOf, Source } from '@app/models/entity';
+import { Occurrence } from '@app/models/occurrence';
+import { isManager } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Navigation } from '@app/core/navigation';
+import { ResidentFields } from '@app/pages/occurrence/resident-fields';
+import { ResidentFormBase } from '@app/pages/occurrence/resident-form-base';
 
 interface Viewers {
   residences?: Source[];
@@ -24,7 +24,19 @@ interface Viewers {
 /** What a person reports to the management of the condo and, if need be, to some of the neighbours. */
 @Component({
   selector: 'private-occurrence-page',
-  imports: [Attachments, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, ReactiveFormsModule, ResidentFields],
+  imports: [
+    Attachments,
+    CustomLabelsPipe,
+    FaceDirective,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    ReactiveFormsModule,
+    ResidentFields,
+  ],
   templateUrl: './private-occurrence-page.html',
   styleUrl: './private-occurrence-page.scss',
 })

@@ -2,10 +2,10 @@ import { Component } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { Attachments } from '../../../components/file-picker/attachments';
-import { Header } from '../../../components/header/header';
-import { ResidentFields } from '../resident-fields';
-import { ResidentFormBase } from '../resident-form-base';
+import { Attachments } from '@app/components/file-picker/attachments';
+import { Header } from '@app/components/header/header';
+import { ResidentFields } from '@app/pages/occurrence/resident-fields';
+import { ResidentFormBase } from '@app/pages/occurrence/resident-form-base';
 
 /** A post of a resident that everybody in the condo can read. */
 @Component({

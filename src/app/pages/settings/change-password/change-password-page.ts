@@ -3,20 +3,20 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime } from 'rxjs';
-import { Field } from '../../../components/form/field';
-import { textControl } from '../../../components/form/text-control';
-import { Header } from '../../../components/header/header';
-import { hideKeyboard } from '../../../device/keyboard';
-import { Actions } from '../../../services/actions';
-import { injectPage } from '../../../services/navigation';
-import { SessionService } from '../../../services/session.service';
-import { UserService } from '../../../services/user.service';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { hideKeyboard } from '@app/device/keyboard';
+import { Actions } from '@app/core/actions';
+import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { UserService } from '@app/services/user.service';
 
 /** A new password for the signed-in person, who stays signed in. */
 @Component({
   selector: 'change-password-page',
-  imports: [Field, Header, IonButton, IonContent],
+  imports: [Field, FormFrame, Header, IonButton, IonContent],
   templateUrl: './change-password-page.html',
 })
 export class ChangePasswordPage {
@@ -30,16 +30,14 @@ export class ChangePasswordPage {
   protected readonly newPasswordConfirmation = textControl(Validators.required, ({ value }) =>
     !value || value === this.newPassword.value ? null : { newPasswordValidator: true },
   );
-  private readonly form = new FormGroup({
+  protected readonly form = new FormGroup({
     currentPassword: this.currentPassword,
     newPassword: this.newPassword,
     newPasswordConfirmation: this.newPasswordConfirmation,
   });
 
   constructor() {
-    this.newPassword.valueChanges
-      .pipe(debounceTime(100), takeUntilDestroyed())
-      .subscribe(() => this.newPasswordConfirmation.updateValueAndValidity());
+    this.newPassword.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.newPasswordConfirmation.updateValueAndValidity());
   }
 
   protected readonly dismiss = async (): Promise<void> => {
@@ -47,13 +45,7 @@ export class ChangePasswordPage {
     hideKeyboard();
   };
 
-  async onSubmit(): Promise<void> {
-    // The confirmation may still wait to be compared with the last letter of the new password.
-    this.newPasswordConfirmation.updateValueAndValidity();
-    if (this.form.invalid) {
-      this.form.markAllAsTouched();
-      return;
-    }
+  protected async save(): Promise<void> {
     const { currentPassword: oldPassword, newPassword, newPasswordConfirmation: confirmPassword } = this.form.getRawValue();
     const outcome = await this.actions.run({
       loading: 'Processando...',

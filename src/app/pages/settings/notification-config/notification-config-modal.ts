@@ -4,13 +4,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { Header } from '../../../components/header/header';
-import { User } from '../../../models/user';
-import { Actions } from '../../../services/actions';
-import { Dialogs } from '../../../services/dialogs';
-import { injectPage } from '../../../services/navigation';
-import { SessionService } from '../../../services/session.service';
-import { UserService } from '../../../services/user.service';
+import { Header } from '@app/components/header/header';
+import { User } from '@app/models/user';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { UserService } from '@app/services/user.service';
 import { NotificationChannel, NotificationPreference, notificationPreferences } from './notification-preferences';
 
 /** Which kinds of notification reach the signed-in person by one channel. */

@@ -1,4 +1,4 @@
-import { Role, User } from '../../../models/user';
+import { Role, User } from '@app/models/user';
 import { notificationPreferences } from './notification-preferences';
 
 const chosen = (user: User) => Object.fromEntries(notificationPreferences(user).map(({ key, push, email }) => [key, { push, email }]));
@@ -23,7 +23,11 @@ describe('notification preferences', () => {
   });
 
   it('takes what was stored, and nothing it does not know', () => {
-    const notifications = { 'COMMENT-NEW': { email: true }, 'ADVERTISE-NEW': { push: true, email: false }, 'GONE-LONG-AGO': { push: true } };
+    const notifications = {
+      'COMMENT-NEW': { email: true },
+      'ADVERTISE-NEW': { push: true, email: false },
+      'GONE-LONG-AGO': { push: true },
+    };
     const result = chosen(new User({ params: { notifications } }));
     expect(result['COMMENT-NEW']).toEqual({ push: false, email: true });
     expect(result['ADVERTISE-NEW']).toEqual({ push: true, email: false });

@@ -1,5 +1,5 @@
-import { CustomLabels } from '../../../models/condo';
-import { Role, User } from '../../../models/user';
+import { CustomLabels } from '@app/models/condo';
+import { Role, User } from '@app/models/user';
 
 export type NotificationChannel = 'push' | 'email';
 export type NotificationSwitches = Record<NotificationChannel, boolean>;

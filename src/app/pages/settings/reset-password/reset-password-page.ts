@@ -3,17 +3,17 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { merge } from 'rxjs';
 import { OutsideServices } from '../../../../settings';
-import { Field } from '../../../components/form/field';
-import { textControl } from '../../../components/form/text-control';
-import { PageState } from '../../../components/list/page-state';
-import { Actions } from '../../../services/actions';
-import { Dialogs } from '../../../services/dialogs';
-import { Navigation } from '../../../services/navigation';
-import { SessionService } from '../../../services/session.service';
-import { UserService } from '../../../services/user.service';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { PageState } from '@app/components/list/page-state';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { UserService } from '@app/services/user.service';
 
 const password = () => textControl(Validators.required, Validators.minLength(4));
 

@@ -1,4 +1,4 @@
-import { User } from '../../../models/user';
+import { User } from '@app/models/user';
 import { createProfileForm, readProfile } from './profile-form';
 
 const person = () =>
@@ -59,7 +59,9 @@ describe('the profile form', () => {
   });
 
   it('forgets the details of special needs that are switched off', () => {
-    const { specialNeeds, specialNeedsDetails } = createProfileForm(new User({ specialNeeds: true, specialNeedsDetails: 'Rampa' })).controls;
+    const { specialNeeds, specialNeedsDetails } = createProfileForm(
+      new User({ specialNeeds: true, specialNeedsDetails: 'Rampa' }),
+    ).controls;
     specialNeeds.setValue(false);
     expect(specialNeedsDetails.value).toBe('');
   });

@@ -1,9 +1,9 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
-import { IdDocument } from '../../../models/id-document';
-import { User } from '../../../models/user';
-import { calendarDay } from '../../../util/dates';
-import { isValidCnpj, isValidCpf } from '../../../util/form-validators';
-import { digitsOf, formatPhoneToShow } from '../../../util/formatters';
+import { IdDocument } from '@app/models/id-document';
+import { User } from '@app/models/user';
+import { calendarDay } from '@app/util/dates';
+import { isValidCnpj, isValidCpf } from '@app/util/form-validators';
+import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 
 const DOCUMENTS = ['cpf', 'cnpj', 'rg', 'passport', 'ra'] as const;
 

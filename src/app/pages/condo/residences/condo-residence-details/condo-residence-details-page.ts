@@ -1,22 +1,22 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { catchError, forkJoin, map, Observable, of, Subscription, tap } from 'rxjs';
-import { Header } from '../../../../components/header/header';
-import { PageState } from '../../../../components/list/page-state';
-import { PopoverItem } from '../../../../components/popover-list/popover-list.component';
-import { Residence } from '../../../../models/residence';
-import { Status } from '../../../../models/status';
-import { isManager, User } from '../../../../models/user';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { withTimeout } from '../../../../services/actions';
-import { Dialogs } from '../../../../services/dialogs';
-import { injectPage, Navigation } from '../../../../services/navigation';
-import { ResidenceService } from '../../../../services/residence.service';
-import { SessionService } from '../../../../services/session.service';
-import { MembershipChange, ResidenceMembership } from '../residence-membership';
-import { ResidencePeople } from '../residence-people';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { PopoverItem } from '@app/components/popover-list/popover-list.component';
+import { Residence } from '@app/models/residence';
+import { Status } from '@app/models/status';
+import { isManager, User } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { withTimeout } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
+import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { factsOf } from './residence-facts';
 
 const QUERY = [
@@ -228,7 +228,7 @@ export class CondoResidenceDetailsPage {
           ? `${this.labels.transform('residence', false, true)} ${identification} esvaziada(o) com sucesso!`
           : `Não existem dados a serem removidos da(o) ${this.residenceLabel}`,
       successDuration: 2500,
-      failure: () => void this.dialogs.toast(`Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`, 2500),
+      failure: `Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`,
     });
     // Also after a failure: what is gone must not stand in the way of the next attempt.
     if (removals.length) {
@@ -254,7 +254,9 @@ export class CondoResidenceDetailsPage {
     return [
       ...people('requesters'),
       ...people('users'),
-      ...(residence.voter ? [remove(this.residenceService.removeVoterFromResidence(this.condo._id, residence._id), () => (residence.voter = null))] : []),
+      ...(residence.voter
+        ? [remove(this.residenceService.removeVoterFromResidence(this.condo._id, residence._id), () => (residence.voter = null))]
+        : []),
       ...residence.documents.map(({ _id }) =>
         remove(this.residenceService.removeDocument(this.condo._id, residence._id, _id), () => {
           residence.documents = residence.documents.filter((file) => file._id !== _id);
@@ -274,7 +276,7 @@ export class CondoResidenceDetailsPage {
       },
       loading: 'Excluindo...',
       request: () => this.residenceService.deleteResidenceFromCondo(this.condo._id, residence._id),
-      failure: () => void this.dialogs.toast(`Não foi possível excluir a ${this.residenceLabel}. Tente novamente!`, 2500),
+      failure: `Não foi possível excluir a ${this.residenceLabel}. Tente novamente!`,
     });
     if (isDeleted) {
       await this.page.close();
@@ -287,7 +289,7 @@ export class CondoResidenceDetailsPage {
       ...change,
       reading: () => this.membership.read(this.residence(), QUERY),
       timeout: 10_000,
-      failure: () => void this.dialogs.toast(failure, 2500),
+      failure: failure,
     });
     this.reloadStale();
   }

@@ -1,5 +1,5 @@
-import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '../../../../models/residence';
-import { formatCep, formatCnpj, formatPhoneToShow } from '../../../../util/formatters';
+import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '@app/models/residence';
+import { formatCep, formatCnpj, formatPhoneToShow } from '@app/util/formatters';
 
 const UNKNOWN = 'Não informado';
 const NONE = ['Não cadastrado'];

@@ -1,26 +1,26 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { forkJoin, map, Observable, share } from 'rxjs';
-import { Header } from '../../../../components/header/header';
-import { LoadingMore } from '../../../../components/list/loading-more';
-import { PageState } from '../../../../components/list/page-state';
-import { NearDirective } from '../../../../directives/near.directive';
-import { idOf } from '../../../../models/entity';
-import { Notification } from '../../../../models/notification';
-import { Residence } from '../../../../models/residence';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { Dialogs, SheetButton } from '../../../../services/dialogs';
-import { Navigation } from '../../../../services/navigation';
-import { PageAnswer, PagedList, PageRequest } from '../../../../services/paged-list';
-import { PushNotificationService } from '../../../../services/push-notification.service';
-import { ResidenceService } from '../../../../services/residence.service';
-import { SessionService } from '../../../../services/session.service';
-import { UtilService } from '../../../../services/util.service';
-import { escapePattern, Query } from '../../../../util/query';
+import { Header } from '@app/components/header/header';
+import { LoadingMore } from '@app/components/list/loading-more';
+import { PageState } from '@app/components/list/page-state';
+import { NearDirective } from '@app/directives/near.directive';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Residence } from '@app/models/residence';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { UtilService } from '@app/services/util.service';
+import { escapePattern, Query } from '@app/util/query';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
 
@@ -60,7 +60,8 @@ export class CondoResidencesPage {
   private readonly isIos = inject(UtilService).isIosPlatform();
 
   private readonly condo = this.session.user!.defaultCondo!;
-  protected readonly hasWriteAccess = this.session.user!.isOwnerOnCondo(this.condo._id) || this.session.user!.isAdminOnCondo(this.condo._id);
+  protected readonly hasWriteAccess =
+    this.session.user!.isOwnerOnCondo(this.condo._id) || this.session.user!.isAdminOnCondo(this.condo._id);
   protected readonly errorText = `Não foi possível obter os dados das(os) ${this.labels.transform('residence', true)}, clique no botão abaixo para tentar novamente...`;
 
   /** While the page opens: its two lists come together or not at all. */
@@ -134,9 +135,15 @@ export class CondoResidencesPage {
   }
 
   protected async showResidenceCreationOptions(): Promise<void> {
-    const buttons: SheetButton[] = [{ text: `Criar um(a) ${this.labels.transform('residence')}`, icon: 'add', handler: () => void this.addResidence() }];
+    const buttons: SheetButton[] = [
+      { text: `Criar um(a) ${this.labels.transform('residence')}`, icon: 'add', handler: () => void this.addResidence() },
+    ];
     if (this.condo.isApartmentCondo()) {
-      buttons.push({ text: `Criar várias ${this.labels.transform('residence', true)}`, icon: 'add', handler: () => void this.goToResidenceWizard() });
+      buttons.push({
+        text: `Criar várias ${this.labels.transform('residence', true)}`,
+        icon: 'add',
+        handler: () => void this.goToResidenceWizard(),
+      });
     }
     await this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', role: 'cancel', icon: this.isIos ? undefined : 'close' }] });
   }

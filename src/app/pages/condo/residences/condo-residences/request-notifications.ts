@@ -1,5 +1,5 @@
-import { Notification } from '../../../../models/notification';
-import { Residence } from '../../../../models/residence';
+import { Notification } from '@app/models/notification';
+import { Residence } from '@app/models/residence';
 
 /**
  * Whether the request that a notification tells of has been answered: its unit is no longer among those with
@@ -12,5 +12,7 @@ export function isSettled(notification: Notification, withRequests: readonly Res
   if (!residence) {
     return withRequests.length >= total;
   }
-  return !residence.requesters.some(({ firstName, lastName }) => notification.message.startsWith(`${firstName} ${lastName}`.trim() + ' est'));
+  return !residence.requesters.some(({ firstName, lastName }) =>
+    notification.message.startsWith(`${firstName} ${lastName}`.trim() + ' est'),
+  );
 }

@@ -1,7 +1,7 @@
 import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
-import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '../../../../models/residence';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { formatCep, formatCnpj, formatPhoneToShow } from '../../../../util/formatters';
+import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '@app/models/residence';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { formatCep, formatCnpj, formatPhoneToShow } from '@app/util/formatters';
 
 type Detail = [label: string, value: string | undefined];
 
@@ -32,7 +32,10 @@ export class ResidenceRow {
   protected readonly lines = computed<Detail[][]>(() => {
     const { users, requesters, extensionLine } = this.residence();
     const people: Detail[] = [
-      [this.labels.transform('resident', true, true), users.length ? `${users.length}` : `${this.labels.transform('residence', false, true)} vazia(o)`],
+      [
+        this.labels.transform('resident', true, true),
+        users.length ? `${users.length}` : `${this.labels.transform('residence', false, true)} vazia(o)`,
+      ],
     ];
     if (this.showsRequests()) {
       people.push(['Solicitações', `${requesters.length}`]);

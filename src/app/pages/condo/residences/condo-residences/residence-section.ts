@@ -1,10 +1,10 @@
 import { afterRenderEffect, ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { PageState } from '../../../../components/list/page-state';
-import { Residence } from '../../../../models/residence';
-import { PagedList } from '../../../../services/paged-list';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { Residence } from '@app/models/residence';
+import { PagedList } from '@app/core/paged-list';
 import { ResidenceRow } from './residence-row';
 
 const ROWS_PER_FRAME = 5;

@@ -3,15 +3,14 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { Header } from '../../../../components/header/header';
-import { recordOf } from '../../../../models/entity';
-import { Residence, ResidenceParams } from '../../../../models/residence';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { Actions } from '../../../../services/actions';
-import { Dialogs } from '../../../../services/dialogs';
-import { injectPage } from '../../../../services/navigation';
-import { ResidenceService } from '../../../../services/residence.service';
-import { SessionService } from '../../../../services/session.service';
+import { Header } from '@app/components/header/header';
+import { recordOf } from '@app/models/entity';
+import { Residence, ResidenceParams } from '@app/models/residence';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions } from '@app/core/actions';
+import { injectPage } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
 
 type Switch = Exclude<keyof ResidenceParams, 'lastPanicEventUpdatedBy'>;
 
@@ -41,7 +40,6 @@ export class ModalResidenceConfig implements OnInit {
   readonly residence = input.required<Residence>();
 
   private readonly actions = inject(Actions);
-  private readonly dialogs = inject(Dialogs);
   private readonly labels = inject(CustomLabelsPipe);
   private readonly residenceService = inject(ResidenceService);
   private readonly condoId = inject(SessionService).user?.defaultCondo?._id ?? '';
@@ -73,7 +71,7 @@ export class ModalResidenceConfig implements OnInit {
           $select: 'params',
           $populate: [{ path: 'params', select: 'lastPanicEventUpdatedBy', populate }],
         }),
-      failure: () => void this.dialogs.toast('Não foi possível carregar os dados', 2500),
+      failure: 'Não foi possível carregar os dados',
     });
     if (outcome.done && outcome.value.params) {
       this.show(outcome.value.params);

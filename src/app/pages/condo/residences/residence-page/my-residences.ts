@@ -1,13 +1,13 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { map, Observable, Subscription } from 'rxjs';
-import { AppError } from '../../../../models/app-error';
-import { Residence } from '../../../../models/residence';
-import { isManager } from '../../../../models/user';
-import { withTimeout } from '../../../../services/actions';
-import { CondoService } from '../../../../services/condo.service';
-import { Dialogs } from '../../../../services/dialogs';
-import { SessionService } from '../../../../services/session.service';
+import { AppError } from '@app/models/app-error';
+import { Residence } from '@app/models/residence';
+import { isManager } from '@app/models/user';
+import { withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { Dialogs } from '@app/core/dialogs';
+import { SessionService } from '@app/core/session.service';
 
 /** What a unit is read with. */
 export const RESIDENCE_QUERY =

@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
-import { Json } from '../../../../models/entity';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { injectPage } from '../../../../services/navigation';
+import { Json } from '@app/models/entity';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { injectPage } from '@app/core/navigation';
 
 /** The menu of the page of one's own units. It offers the actions that it is given. */
 @Component({

@@ -2,26 +2,26 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { Header } from '../../../../components/header/header';
-import { PageState } from '../../../../components/list/page-state';
-import { idOf, recordOf } from '../../../../models/entity';
-import { Notification } from '../../../../models/notification';
-import { Residence } from '../../../../models/residence';
-import { User } from '../../../../models/user';
-import { pageExists } from '../../../../pages';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { Actions, withTimeout } from '../../../../services/actions';
-import { CondoService } from '../../../../services/condo.service';
-import { Dialogs } from '../../../../services/dialogs';
-import { injectPage, Navigation } from '../../../../services/navigation';
-import { PushNotificationService } from '../../../../services/push-notification.service';
-import { ResidenceService } from '../../../../services/residence.service';
-import { SessionService } from '../../../../services/session.service';
-import { ResidencePeople } from '../residence-people';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { idOf, recordOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Residence } from '@app/models/residence';
+import { User } from '@app/models/user';
+import { pageExists } from '@app/pages';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { Actions, withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { MyResidences } from './my-residences';
 import { ResidencePeopleActions } from './residence-people-actions';
 
@@ -118,7 +118,9 @@ export class ResidencePage implements OnInit {
       updatePanicEvent: residence && mayDecide ? () => void this.updatePanicEvent(residence) : undefined,
       addResidence: () => void this.people.showResidencePickerModal(),
       showAccessHistoryModal: open('AccessHistoryModal'),
-      showHardwareEventsHistoryModal: this.condo?.isResidenceHardwareEventsHistoryDisabled() ? undefined : open('HardwareEventsHistoryModal'),
+      showHardwareEventsHistoryModal: this.condo?.isResidenceHardwareEventsHistoryDisabled()
+        ? undefined
+        : open('HardwareEventsHistoryModal'),
     });
   }
 

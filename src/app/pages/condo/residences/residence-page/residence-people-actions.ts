@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
-import { Residence } from '../../../../models/residence';
-import { User } from '../../../../models/user';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { withTimeout } from '../../../../services/actions';
-import { Dialogs, SheetButton } from '../../../../services/dialogs';
-import { Navigation } from '../../../../services/navigation';
-import { ResidenceService } from '../../../../services/residence.service';
-import { SessionService } from '../../../../services/session.service';
-import { MembershipChange, ResidenceMembership } from '../residence-membership';
+import { Residence } from '@app/models/residence';
+import { User } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { withTimeout } from '@app/core/actions';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { ResidenceService } from '@app/services/residence.service';
+import { SessionService } from '@app/core/session.service';
+import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
 
 interface Change extends Omit<MembershipChange, 'failure'> {
@@ -47,7 +47,9 @@ export class ResidencePeopleActions {
       loading: 'Adicionando...',
       request: () => (isOwn ? of(undefined) : this.residenceService.addUserToResidence(this.condoId, picked._id, userId)),
       reading: () =>
-        this.residenceService.getResidenceById(this.condoId, picked._id, RESIDENCE_QUERY).pipe(map((residence) => this.mine.add(residence))),
+        this.residenceService
+          .getResidenceById(this.condoId, picked._id, RESIDENCE_QUERY)
+          .pipe(map((residence) => this.mine.add(residence))),
       timeout: 10_000,
       failure: `Não foi possível adicionar este ${this.resident}, tente novamente.`,
       readingFailure: `Não foi possível atualizar esta(e) ${this.residence}, tente novamente.`,
@@ -175,9 +177,7 @@ export class ResidencePeopleActions {
   }
 
   private removal({ _id }: User, handler: () => void): SheetButton {
-    return _id === this.mine.userId
-      ? { text: 'Sair', icon: 'exit-outline', handler }
-      : { text: 'Remover', icon: 'trash-outline', handler };
+    return _id === this.mine.userId ? { text: 'Sair', icon: 'exit-outline', handler } : { text: 'Remover', icon: 'trash-outline', handler };
   }
 
   private read(residence: Residence): Observable<void> {

@@ -3,22 +3,22 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
-import { textControl } from '../../../../components/form/text-control';
-import { Header } from '../../../../components/header/header';
-import { PageState } from '../../../../components/list/page-state';
-import { FaceDirective } from '../../../../directives/face.directive';
-import { Json } from '../../../../models/entity';
-import { CustomLabelsPipe } from '../../../../pipes/custom-labels.pipe';
-import { withTimeout } from '../../../../services/actions';
-import { CondoService } from '../../../../services/condo.service';
-import { injectPage, Navigation } from '../../../../services/navigation';
-import { SessionService } from '../../../../services/session.service';
-import { ChoiceRow } from '../../choice-row';
-import { nameConditions, searchWords } from '../name-search';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Json } from '@app/models/entity';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { withTimeout } from '@app/core/actions';
+import { CondoService } from '@app/services/condo.service';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { ChoiceRow } from '@app/pages/condo/choice-row';
+import { nameConditions, searchWords } from '@app/pages/condo/residents/name-search';
 
 const MOST_FOUND = 50;
 /** Milliseconds without a further letter before the search goes out. */
@@ -30,7 +30,19 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
 /** Chooses one of the condo's people by name. */
 @Component({
   selector: 'modal-resident-picker',
-  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonSearchbar, IonToolbar, PageState, ReactiveFormsModule],
+  imports: [
+    ChoiceRow,
+    CustomLabelsPipe,
+    FaceDirective,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonSearchbar,
+    IonToolbar,
+    PageState,
+    ReactiveFormsModule,
+  ],
   templateUrl: './modal-resident-picker.html',
   styleUrl: './modal-resident-picker.scss',
 })

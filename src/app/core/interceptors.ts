@@ -20,14 +20,7 @@ export const noCacheInterceptor: HttpInterceptorFn = (request, next) => {
   );
 };
 
-const CONDO_LISTS = [
-  'condos',
-  'condosAdmin',
-  'condosOwner',
-  'condosJanitor',
-  'condosRequester',
-  'condosGatekeeper',
-] as const;
+const CONDO_LISTS = ['condos', 'condosAdmin', 'condosOwner', 'condosJanitor', 'condosRequester', 'condosGatekeeper'] as const;
 
 type CondoLists = Partial<Record<(typeof CONDO_LISTS)[number], { whiteLabel?: string }[]>>;
 

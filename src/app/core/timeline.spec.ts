@@ -18,7 +18,11 @@ describe('Timeline', () => {
     requests[index].answer.error(new Error('offline'));
     await new Promise((resolve) => setTimeout(resolve));
   };
-  const shown = () => timeline.entries().map(({ _id }) => _id).join(' ');
+  const shown = () =>
+    timeline
+      .entries()
+      .map(({ _id }) => _id)
+      .join(' ');
 
   beforeEach(() => {
     requests = [];

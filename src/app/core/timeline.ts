@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { Status } from '../models/status';
+import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 
 interface Entry {

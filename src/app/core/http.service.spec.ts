@@ -3,9 +3,9 @@ import { HttpTestingController, provideHttpClientTesting } from '@angular/common
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { API_V1_URL, AppEnvironment, OutsideServices } from '../../settings';
-import { registerFile } from '../device/file-transfer';
-import { AppError } from '../models/app-error';
-import { toQuery } from '../util/query';
+import { registerFile } from '@app/device/file-transfer';
+import { AppError } from '@app/models/app-error';
+import { toQuery } from '@app/util/query';
 import { HttpService } from './http.service';
 import { noCacheInterceptor, whiteLabelInterceptor } from './interceptors';
 import { SessionService } from './session.service';
@@ -156,17 +156,18 @@ describe('HttpService', () => {
     it('sends a picked file by its address, before anybody listens', async () => {
       session.token = 'xyz';
       const upload = http.uploadFile(registerFile(new Blob(['x']), 'pic.jpg'), undefined, true, 'abc');
-      expect(requests).toHaveLength(1);
+      await vi.waitFor(() => expect(requests).toHaveLength(1));
       expect(requests[0].url).toBe(`${API_V1_URL}condos/abc/files/upload?faceCrop=true`);
       expect(requests[0].headers).toEqual({ Authorization: 'Bearer xyz' });
       expect([requests[0].file?.name, requests[0].file?.type]).toEqual(['pic.jpg', 'image/jpeg']);
       expect(await new Promise((resolve) => upload.subscribe((file) => resolve(file?._id)))).toBe('f1');
     });
 
-    it('names a file without a name by the time, and drops what follows "?"', () => {
+    it('names a file without a name by the time, and drops what follows "?"', async () => {
       const fullPath = registerFile(new Blob(['x'], { type: 'image/png' }), 'x');
       http.uploadFile([{ fullPath, name: '' }, 'ignored']).subscribe();
       http.uploadFile({ fullPath, name: 'pic.jpg?169' }).subscribe();
+      await vi.waitFor(() => expect(requests).toHaveLength(2));
       expect(requests[0].file?.name).toMatch(/^file\d{13}$/);
       expect([requests[1].file?.name, requests[1].file?.type]).toEqual(['pic.jpg', 'image/png']);
     });

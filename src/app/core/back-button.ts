@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { exitApp, listenToBackButton } from '../device/back-button';
+import { exitApp, listenToBackButton } from '@app/device/back-button';
 import { Dialogs } from './dialogs';
 import { Navigation } from './navigation';
 
@@ -38,7 +38,9 @@ export class BackButton {
 
 function topOverlay(): HTMLIonModalElement | undefined {
   for (const kind of OVERLAYS) {
-    const open = [...document.querySelectorAll<HTMLIonModalElement>(kind)].filter((overlay) => !overlay.classList.contains('overlay-hidden'));
+    const open = [...document.querySelectorAll<HTMLIonModalElement>(kind)].filter(
+      (overlay) => !overlay.classList.contains('overlay-hidden'),
+    );
     if (open.length) {
       return open.at(-1);
     }

@@ -1,7 +1,7 @@
 import { Component, input, OnDestroy, OnInit, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
-import { injectPage } from '../services/navigation';
+import { IonIcon } from '@app/components/ion-icon';
+import { injectPage } from '@app/core/navigation';
 
 /** Sound that every browser plays stands first. */
 const TYPES = ['audio/mp4;codecs=mp4a.40.2', 'audio/webm;codecs=opus'];
@@ -61,7 +61,9 @@ export class AudioRecorder implements OnInit, OnDestroy {
 
   ngOnDestroy(): void {
     clearInterval(this.clock);
-    this.microphone().getTracks().forEach((track) => track.stop());
+    this.microphone()
+      .getTracks()
+      .forEach((track) => track.stop());
   }
 
   protected finish(): void {

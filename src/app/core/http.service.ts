@@ -2,12 +2,12 @@ import { HttpClient, HttpHeaders, HttpParams, HttpResponse } from '@angular/comm
 import { Injectable, inject } from '@angular/core';
 import { Observable, catchError, from, map, retry, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
-import { transferFile } from '../device/file-transfer';
-import { AppError } from '../models/app-error';
-import { CepAddress } from '../models/cep-address';
-import { Json, Source } from '../models/entity';
-import { File } from '../models/file';
-import { Query, toQuery } from '../util/query';
+import { transferFile } from '@app/device/file-transfer';
+import { AppError } from '@app/models/app-error';
+import { CepAddress } from '@app/models/cep-address';
+import { Json, Source } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
 import { SessionService } from './session.service';
 
@@ -59,30 +59,19 @@ export class HttpService {
   }
 
   post<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
-    return this.http
-      .post<T>(url, body, { headers: this.createAuthorizationHeader(headers) })
-      .pipe(catchError(this.handleError));
+    return this.http.post<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
-    return this.http
-      .put<T>(url, body, { headers: this.createAuthorizationHeader(headers) })
-      .pipe(catchError(this.handleError));
+    return this.http.put<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
   delete<T>(url: string, headers?: HttpHeaders): Observable<T> {
-    return this.http
-      .delete<T>(url, { headers: this.createAuthorizationHeader(headers) })
-      .pipe(catchError(this.handleError));
+    return this.http.delete<T>(url, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
   /** Starts at once; whoever stops listening only ignores the result. */
-  uploadFile(
-    file: UploadInput,
-    onProgress?: (event: ProgressEvent) => void,
-    faceCrop = false,
-    condoId = '',
-  ): Observable<File | undefined> {
+  uploadFile(file: UploadInput, onProgress?: (event: ProgressEvent) => void, faceCrop = false, condoId = ''): Observable<File | undefined> {
     return from(this.upload(file, onProgress, faceCrop, condoId));
   }
 
@@ -120,20 +109,16 @@ export class HttpService {
     if (!file) {
       throw new Error('No file to upload');
     }
-    const { fullPath, name = '', type } =
-      typeof file === 'string' ? { fullPath: file, name: file, type: undefined } : file;
+    const { fullPath, name = '', type } = typeof file === 'string' ? { fullPath: file, name: file, type: undefined } : file;
     const fileName = name.slice(name.lastIndexOf('/') + 1).replace(/\?[^?]*$/, '');
     const condo = condoId ? `condos/${condoId}/` : '';
-    const answer = await transferFile(
-      `${this.constants.getEndpoint()}${condo}files/upload${faceCrop ? '?faceCrop=true' : ''}`,
-      {
-        address: fullPath,
-        fileName: fileName || `file${Date.now()}`,
-        mimeType: type || File.getMimeTypeFromFileName(name),
-        authorization: this.authorization(),
-        onProgress,
-      },
-    );
+    const answer = await transferFile(`${this.constants.getEndpoint()}${condo}files/upload${faceCrop ? '?faceCrop=true' : ''}`, {
+      address: fullPath,
+      fileName: fileName || `file${Date.now()}`,
+      mimeType: type || (await import('@app/models/mime-types')).getMimeTypeFromFileName(name),
+      authorization: this.authorization(),
+      onProgress,
+    });
     const files = JSON.parse(answer) as Source[] | null;
     return files?.length ? new File(files[0]) : undefined;
   }

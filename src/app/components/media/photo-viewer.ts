@@ -1,9 +1,9 @@
 import { Component, Injectable, input, OnDestroy, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@ionic/angular/ion-icon';
+import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { injectPage } from '../services/navigation';
-import { injectOverlay, OVERLAYS } from '../services/overlays';
+import { injectPage } from '@app/core/navigation';
+import { injectOverlay, OVERLAYS } from '@app/core/overlays';
 
 const LARGEST = 5;
 const DOUBLE_TAP = 280;

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Observable, timeout } from 'rxjs';
-import { AppError } from '../models/app-error';
+import { AppError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
 
 export interface Failure {
@@ -12,7 +12,7 @@ export interface Failure {
 export interface Action<T> {
   /** Asked before anything happens. */
   confirm?: Question;
-  /** Text of the overlay that covers the screen meanwhile; without one the screen shows the progress itself. */
+  /** Text of the overlay that covers the screen meanwhile, "" for a spinner alone; without one the screen shows the progress itself. */
   loading?: string;
   request: () => Observable<T>;
   /** Milliseconds; 0 waits for ever. */
@@ -21,10 +21,10 @@ export interface Action<T> {
   success?: string | ((result: T) => string);
   successDuration?: number;
   /**
-   * The alert after a failure: the error's own texts go first, these stand in where it has none. A function decides
-   * for itself; nothing from it means that it has shown the failure already. `false` shows nothing.
+   * What is said of a failure: a text in a toast, or an alert, in which the error's own texts go first and these stand in
+   * where it has none. A function decides for itself; nothing from it means that all is said. `false` says nothing.
    */
-  failure?: Failure | false | ((error: AppError) => Failure | void);
+  failure?: string | Failure | false | ((error: AppError) => string | Failure | void);
 }
 
 export type Outcome<T> = { done: true; value: T } | { done: false; error?: AppError };
@@ -38,7 +38,7 @@ export class Actions {
     if (action.confirm && !(await this.dialogs.confirm(action.confirm))) {
       return { done: false };
     }
-    const loading = action.loading ? this.dialogs.loading(action.loading) : undefined;
+    const loading = action.loading === undefined ? undefined : this.dialogs.loading(action.loading);
     try {
       const value = await firstValueFrom(withTimeout(action.request(), action.timeout), { defaultValue: undefined as T });
       await loading?.dismiss();
@@ -58,9 +58,15 @@ export class Actions {
     if (failure === false) {
       return;
     }
-    const texts =
-      typeof failure === 'function' ? failure(error) : { ...failure, title: error.messageTitle || failure?.title, message: error.message || failure?.message };
-    if (texts) {
+    const texts: string | Failure | void =
+      typeof failure === 'string'
+        ? failure
+        : typeof failure === 'function'
+          ? failure(error)
+          : { ...failure, title: error.messageTitle || failure?.title, message: error.message || failure?.message };
+    if (typeof texts === 'string') {
+      void this.dialogs.toast(texts, 2500);
+    } else if (texts) {
       await this.dialogs.alert({
         title: texts.title || 'Ops...',
         message: texts.message || 'Não foi possível concluir. Tente novamente.',

@@ -13,7 +13,11 @@ describe('PagedList', () => {
     requests[index].answer.next({ items: items(...ids), count });
     await vi.advanceTimersByTimeAsync(0);
   };
-  const shown = () => list.items().map(({ _id }) => _id).join('');
+  const shown = () =>
+    list
+      .items()
+      .map(({ _id }) => _id)
+      .join('');
 
   beforeEach(() => {
     vi.useFakeTimers();

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
-import { SecureStore } from '../device/secure-store';
-import { User } from '../models/user';
+import { SecureStore } from '@app/device/secure-store';
+import { User } from '@app/models/user';
 import { SessionService } from './session.service';
 
 describe('SessionService', () => {

@@ -1,6 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { Status } from '../models/status';
+import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 
 export interface PageRequest {

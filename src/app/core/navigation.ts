@@ -1,5 +1,5 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
-import { PageName, PageParams, PageResult, PAGES } from '../pages';
+import { loadPage, pageExists, PageName, PageParams, PageResult } from '@app/pages';
 import { Dialogs } from './dialogs';
 import { injectOverlay, OVERLAYS } from './overlays';
 
@@ -20,6 +20,7 @@ export class Navigation {
   private readonly dialogs = inject(Dialogs);
   private nav!: HTMLIonNavElement;
   private opening?: PageName;
+  private readonly openers = new WeakMap<HTMLElement, (result: unknown) => void>();
 
   attach(nav: HTMLIonNavElement): void {
     this.nav = nav;
@@ -33,6 +34,13 @@ export class Navigation {
 
   async push<N extends PageName>(name: N, params?: PageParams<N>): Promise<void> {
     await this.open(name, (component) => this.nav.push(component as never, params as never));
+  }
+
+  /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */
+  async ask<N extends PageName>(name: N, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
+    await this.push(name, params);
+    const page = (await this.nav.getActive())?.element;
+    return page && new Promise((resolve) => this.openers.set(page, resolve as (result: unknown) => void));
   }
 
   /**
@@ -63,7 +71,7 @@ export class Navigation {
   /** Whether the page of that name is on top of the stack. */
   async isActive(name: string): Promise<boolean> {
     const active = await this.nav.getActive();
-    return !!active && active.component === (await PAGES[name as PageName]?.load());
+    return !!active && active.component === (pageExists(name) && (await loadPage(name as PageName)));
   }
 
   /** Opens the page over the present one and yields what it closes with, or nothing. */
@@ -79,7 +87,7 @@ export class Navigation {
   /** Loads a page's code before it is needed. */
   preload(...names: PageName[]): void {
     for (const name of names) {
-      PAGES[name].load().catch(() => undefined);
+      loadPage(name).catch(() => undefined);
     }
   }
 
@@ -92,13 +100,14 @@ export class Navigation {
     }
     if ((await this.nav.getActive())?.element === element) {
       await this.nav.pop();
-      return;
-    }
-    for (let index = (await this.nav.getLength()) - 1; index > 0; index--) {
-      if ((await this.nav.getByIndex(index))?.element === element) {
-        await this.nav.removeIndex(index);
+    } else {
+      for (let index = (await this.nav.getLength()) - 1; index > 0; index--) {
+        if ((await this.nav.getByIndex(index))?.element === element) {
+          await this.nav.removeIndex(index);
+        }
       }
     }
+    this.openers.get(element)?.(result);
   }
 
   private async openOver<N extends PageName>(
@@ -130,7 +139,7 @@ export class Navigation {
 
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
     try {
-      return await PAGES[name].load();
+      return await loadPage(name);
     } catch {
       await this.dialogs.toast('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
       return undefined;

@@ -1,7 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
-import { SecureStore } from '../device/secure-store';
-import type { User } from '../models/user';
+import { SecureStore } from '@app/device/secure-store';
+import type { User } from '@app/models/user';
 
 const AUTHORIZATION_HEADER = 'authorizationHeader';
 const TOKEN = 'token';
@@ -39,10 +39,7 @@ export class SessionService {
   }
 
   async loadSessionFromLocalData(): Promise<void> {
-    const [authorizationHeader, token] = await Promise.all([
-      this.store.get<string>(AUTHORIZATION_HEADER),
-      this.store.get<string>(TOKEN),
-    ]);
+    const [authorizationHeader, token] = await Promise.all([this.store.get<string>(AUTHORIZATION_HEADER), this.store.get<string>(TOKEN)]);
     this.authorizationHeader = authorizationHeader ?? '';
     this.token = token ?? '';
   }

@@ -1,8 +1,8 @@
 import { Injectable } from '@angular/core';
-import { injectOverlay, OVERLAYS } from '../services/overlays';
+import { injectOverlay, OVERLAYS } from '@app/core/overlays';
 import { AudioRecorder } from './audio-recorder';
-import { chooseFile } from './file-chooser';
-import { registerFile } from './file-transfer';
+import { chooseFile } from '@app/device/file-chooser';
+import { registerFile } from '@app/device/file-transfer';
 
 export interface CapturedMedia {
   name: string;

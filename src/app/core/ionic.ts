@@ -2,7 +2,6 @@ import { EnvironmentProviders, inject, makeEnvironmentProviders, provideAppIniti
 import { AngularDelegate, ConfigToken } from '@ionic/angular/common';
 import type { IonicConfig } from '@ionic/core';
 import { initialize, setAssetPath as setFrameworkAssets } from '@ionic/core/components';
-import { setAssetPath as setIconAssets } from 'ionicons/components';
 
 /**
  * Does what the framework's own provider does, but for the router, which this app has no use for, and the overlays,
@@ -15,7 +14,6 @@ export function provideIonic(config: IonicConfig & { useSetInputAPI: boolean }):
       document.documentElement.classList.add('ion-ce');
       // Icons are files of the app, fetched by name on first use. Whichever package defines them first draws them all.
       setFrameworkAssets(document.baseURI);
-      setIconAssets(document.baseURI);
       initialize(inject(ConfigToken));
     }),
     AngularDelegate,

@@ -1,6 +1,6 @@
 import { Injectable } from '@angular/core';
 import { filter, map, Observable, Subject } from 'rxjs';
-import { Notification } from '../models/notification';
+import { Notification } from '@app/models/notification';
 
 /** What the app announces to whichever page is listening, by topic. */
 interface Topics {

@@ -1,0 +1,16 @@
+import { ChangeDetectionStrategy, Component, effect, ElementRef, inject, input } from '@angular/core';
+import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
+
+/** The framework's icon as its own package defines it: `@ionic/angular/ion-icon` brings a second copy with a second runtime. */
+@Component({ selector: 'ion-icon', template: '<ng-content />', changeDetection: ChangeDetectionStrategy.OnPush })
+export class IonIcon {
+  readonly name = input<string>();
+  readonly color = input<string>();
+  readonly size = input<string>();
+
+  constructor() {
+    defineCustomElement();
+    const element = inject<ElementRef<HTMLIonIconElement>>(ElementRef).nativeElement;
+    effect(() => Object.assign(element, { name: this.name(), color: this.color(), size: this.size() }));
+  }
+}
