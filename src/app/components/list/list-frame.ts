@@ -1,16 +1,17 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { NearDirective } from '@app/directives/near.directive';
 import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
 /**
- * Frames the items of a `PagedList` inside `ion-content`: pull to refresh, the full-page states in their place, and
+ * Frames the items of a `PagedList`, or a `Loaded` record or list, inside `ion-content`: pull to refresh, the full-page states in their place, and
  * the next page when the end comes near.
  */
 @Component({
@@ -24,10 +25,12 @@ import { PageState } from './page-state';
       <app-page-state kind="loading" [text]="loadingText()" />
     } @else if (list().items().length) {
       <ng-content />
-      @if (list().nextFailed()) {
-        <ion-button expand="block" fill="clear" (click)="list().next()">Falha ao carregar. Tentar novamente</ion-button>
-      } @else if (list().hasMore()) {
-        <app-loading-more [near]="list().items()" (reached)="list().next()" />
+      @if (pages(); as pages) {
+        @if (pages.nextFailed()) {
+          <ion-button expand="block" fill="clear" (click)="pages.next()">Falha ao carregar. Tentar novamente</ion-button>
+        } @else if (pages.hasMore()) {
+          <app-loading-more [near]="pages.items()" (reached)="pages.next()" />
+        }
       }
     } @else if (list().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
@@ -47,12 +50,16 @@ import { PageState } from './page-state';
 })
 export class ListFrame {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  readonly list = input.required<PagedList<any>>();
+  readonly list = input.required<PagedList<any> | Loaded<unknown>>();
   readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
 
+  protected readonly pages = computed(() => {
+    const list = this.list();
+    return list instanceof PagedList ? list : undefined;
+  });
   private readonly dialogs = inject(Dialogs);
 
   protected async refresh({ target }: RefresherCustomEvent): Promise<void> {

@@ -1,0 +1,54 @@
+import { computed, signal } from '@angular/core';
+import { Observable } from 'rxjs';
+import { Status } from '@app/models/status';
+import { answerOf } from './actions';
+
+/**
+ * One record, or a list that comes whole, with the state of its loading. `app-list` frames it like a `PagedList`. A
+ * load that a newer one has replaced changes nothing any more.
+ */
+export class Loaded<T> {
+  readonly status = new Status();
+  readonly value = signal<T | undefined>(undefined);
+  /** The entries of a list; of a record, the record itself. */
+  readonly items = computed<readonly unknown[]>(() => [this.value() ?? []].flat());
+
+  private run = 0;
+
+  /** @param timeout milliseconds; the usual time-out without it */
+  constructor(
+    private readonly request: () => Observable<T>,
+    private readonly timeout?: number,
+  ) {}
+
+  /** Loads behind a full-page spinner. */
+  load(): Promise<void> {
+    this.value.set(undefined);
+    this.status.setAsDownloading();
+    return this.ask();
+  }
+
+  /** Loads while what is there stays on screen, also after a failure. */
+  refresh(): Promise<void> {
+    if (this.value() === undefined) {
+      return this.load();
+    }
+    this.status.setAsRefreshing();
+    return this.ask();
+  }
+
+  private async ask(): Promise<void> {
+    const run = ++this.run;
+    try {
+      const value = await answerOf(this.request(), this.timeout);
+      if (run === this.run) {
+        this.value.set(value);
+        this.status.setAsSuccess();
+      }
+    } catch {
+      if (run === this.run) {
+        this.status.setAsError();
+      }
+    }
+  }
+}
