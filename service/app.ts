@@ -32,6 +32,8 @@ export interface Service {
   url: string;
   /** Whether the folder holds the demonstration condos. */
   isDemo: boolean;
+  /** Every call that the service answers, such as `GET /api/v1/condos/:condo`. */
+  calls: string[];
   close(): Promise<void>;
 }
 
@@ -69,6 +71,8 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     http: { maxHeaderSize: 128 * 1024 },
     forceCloseConnections: true,
   });
+  const calls: string[] = [];
+  app.addHook('onRoute', ({ method, url }) => void calls.push(`${String(method)} ${url}`));
   readBodies(app);
   answerErrors(app);
   registerMultipart(app);
@@ -123,6 +127,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   return {
     url,
     isDemo,
+    calls,
     close: async () => {
       await app.close();
       await closeJournal();

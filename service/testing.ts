@@ -64,6 +64,7 @@ export interface Client {
 
 export interface TestService {
   url: string;
+  calls: string[];
   dataDir: string;
   /** A client with the credentials of one of the people. */
   as(name: string, password?: string): Client;
@@ -118,6 +119,9 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
   return {
     get url() {
       return service.url;
+    },
+    get calls() {
+      return service.calls;
     },
     dataDir,
     with: client,

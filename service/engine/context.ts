@@ -57,7 +57,8 @@ export class Context implements Reader {
 
   /** A record that the path or the body names; one that the person may not see counts as missing. */
   find<F extends Fields>(collection: Collection<F>, id: unknown): RecordOf<F> {
-    const record = collection.get(typeof id === 'string' ? id : undefined);
+    if (typeof id !== 'string') throw badRequest('An id is missing');
+    const record = collection.get(id);
     const { condo } = this.params;
     const home = (record as { condo?: string } | undefined)?.condo;
     if (!record || (home && condo && home !== condo) || !isReadable(collection, record, this)) throw notFound();

@@ -1,0 +1,195 @@
+import { expect, it } from 'vitest';
+import { WHITE_LABEL } from '../app';
+import { tokenOf } from '../engine/accounts';
+import { type Fields } from '../engine/fields';
+import { allCollections } from '../engine/store';
+import { users } from '../records/users';
+import { start } from '../testing';
+import './index';
+
+/*
+ * Who may make which call. A new call fails this test until it has a row here, among the others of its path (the rows
+ * stand in the order of their paths): the call, and the roles that may make it. ROLES and GROUPS list them.
+ *
+ * Every parameter of a path is the same id, "one": the condo, its unit, the resident who lives there, and one record of
+ * each collection, which that resident made and which points to them. So `condos/:condo/pets/:id` asks for the
+ * resident's pet. Where your record needs more to be seen, such as its kind, say so in RECORDS; a parameter that is no
+ * id gets its value in VALUES.
+ *
+ * A call counts as open when it succeeds, or when only its body, which is empty, is refused; a list when it holds
+ * something. Rights that depend on the body are a matter for the family's own test.
+ */
+const ROWS: Record<string, string> = {
+  'POST /api/v2/panics/:condo': 'staff janitor',
+  'GET condos': 'anyone',
+  'POST condos': 'anyone',
+  'GET condos/:condo/contacts': 'staff',
+  'POST condos/:condo/contacts': 'members',
+  'DELETE condos/:condo/contacts/:id': 'staff',
+  'GET condos/:condo/contacts/:id': 'staff',
+  'PUT condos/:condo/contacts/:id': 'members',
+  'GET condos/:condo/contacts/:id/lgpd/:field': 'staff',
+  'GET condos/:condo/contacts/search': 'members',
+  'POST condos/:condo/files/upload': 'members waiting',
+  'GET condos/:condo/log-viewed-data': 'managers',
+  'POST condos/:condo/log-viewed-data': 'members',
+  'GET condos/:condo/log-viewed-data/:id': 'managers',
+  'GET condos/:condo/occurrences': 'managers resident',
+  'POST condos/:condo/occurrences': 'members',
+  'DELETE condos/:condo/occurrences/:id': 'managers resident',
+  'GET condos/:condo/occurrences/:id': 'managers resident',
+  'PUT condos/:condo/occurrences/:id': 'resident',
+  'DELETE condos/:condo/occurrences/:id/like': 'managers resident',
+  'PUT condos/:condo/occurrences/:id/like': 'managers resident',
+  'GET condos/:condo/occurrences/:occurrence/comments': 'managers resident',
+  'POST condos/:condo/occurrences/:occurrence/comments': 'managers resident',
+  'DELETE condos/:condo/occurrences/:occurrence/comments/:id': 'resident',
+  'GET condos/:condo/occurrences/:occurrence/comments/:id': 'managers resident',
+  'PUT condos/:condo/occurrences/:occurrence/comments/:id': 'resident',
+  'DELETE condos/:condo/occurrences/:occurrence/comments/:id/like': 'managers resident',
+  'PUT condos/:condo/occurrences/:occurrence/comments/:id/like': 'managers resident',
+  'GET condos/:condo/residences': 'members',
+  'POST condos/:condo/residences': 'managers',
+  'DELETE condos/:condo/residences/:id': 'managers',
+  'GET condos/:condo/residences/:id': 'members',
+  'PUT condos/:condo/residences/:id': 'managers',
+  'PUT condos/:condo/residences/:id/documents': 'managers resident',
+  'DELETE condos/:condo/residences/:id/documents/:file': 'managers resident',
+  'PUT condos/:condo/residences/:id/emergency-contacts': 'managers resident',
+  'PUT condos/:condo/residences/:id/panic-events': 'managers resident',
+  'GET condos/:condo/residences/:id/users': 'staff janitor resident',
+  'DELETE condos/:condo/residences/:id/users/:user': 'managers resident',
+  'PUT condos/:condo/residences/:id/users/:user': 'managers resident',
+  'PUT condos/:condo/residences/:id/users/:user/approve': 'members waiting',
+  'PUT condos/:condo/residences/:id/users/:user/reject': 'managers resident',
+  'PUT condos/:condo/residences/:id/users/:user/voter': 'managers resident',
+  'DELETE condos/:condo/residences/:id/voter': 'managers resident',
+  'GET condos/:condo/residences/identification': 'members waiting',
+  'GET condos/:condo/users': 'members',
+  'POST condos/:condo/users': 'managers resident neighbour',
+  'DELETE condos/:condo/users/:id': 'managers resident',
+  'GET condos/:condo/users/:id': 'members',
+  'DELETE condos/:condo/users/:id/admins': 'managers',
+  'PUT condos/:condo/users/:id/admins': 'managers',
+  'PUT condos/:condo/users/:id/approve': 'managers',
+  'PUT condos/:condo/users/:id/condoResidenceAttributes': 'managers resident',
+  'DELETE condos/:condo/users/:id/gatekeeper': 'managers',
+  'PUT condos/:condo/users/:id/gatekeeper': 'managers',
+  'DELETE condos/:condo/users/:id/janitor': 'managers',
+  'PUT condos/:condo/users/:id/janitor': 'managers',
+  'GET condos/:condo/users/:id/lgpd/:field': 'staff',
+  'PUT condos/:condo/users/:id/owners': 'managers',
+  'GET condos/:condo/users/:id/residences': 'members',
+  'PUT condos/:condo/users/:user': 'managers resident',
+  'GET condos/:id': 'members',
+  'PUT condos/:id': 'managers',
+  'PUT files/:id': 'managers resident',
+  'POST files/upload': 'anyone',
+  'POST users': 'everybody',
+  'GET users/:email/reactivate': 'everybody',
+  'GET users/:email/reset': 'everybody',
+  'PUT users/:id': 'resident',
+  'PUT users/:id/defaultCondo/:default': 'resident',
+  'GET users/:person/notifications': 'resident',
+  'PUT users/:person/notifications': 'resident',
+  'GET users/:person/notifications/:id': 'resident',
+  'PUT users/activate': 'everybody',
+  'DELETE users/me': 'anyone',
+  'GET users/me': 'anyone',
+  'PUT users/me/password': 'anyone',
+};
+const RECORDS: Record<string, object> = {
+  occurrences: { type: 'PRIVATE' },
+};
+const VALUES: Record<string, string> = { field: 'birthDate' };
+
+const ROLES = [
+  'manager',
+  'admin',
+  'gatekeeper',
+  'janitor',
+  'resident', // who made the record and lives in its unit
+  'neighbour', // lives in another unit
+  'waiting', // for the approval of the condo and of the unit's owner
+  'stranger', // the manager of another condo
+  'nobody', // not signed in
+];
+const GROUPS: Record<string, string[]> = {
+  everybody: ROLES,
+  anyone: ROLES.slice(0, 8),
+  members: ROLES.slice(0, 6),
+  staff: ROLES.slice(0, 3),
+  managers: ROLES.slice(0, 2),
+};
+
+const PEOPLE: Record<string, object> = {
+  manager: { condosOwner: ['one'] },
+  admin: { condosAdmin: ['one'] },
+  gatekeeper: { condosGatekeeper: ['one'] },
+  janitor: { condosJanitor: ['one'] },
+  one: { condos: ['one'], residencesUser: ['one'], residencesVoter: ['one'] },
+  neighbour: { condos: ['one'], residencesUser: ['two'], residencesVoter: ['two'] },
+  waiting: { condosRequester: ['one'], residencesRequester: ['one'] },
+  stranger: { condosOwner: ['other'], residencesUser: ['far'], residencesVoter: ['far'] },
+};
+
+const seed: Record<string, object[]> = {};
+for (const { name, fields } of allCollections()) {
+  const links = Object.entries(fields as Fields).flatMap(([field, { kind }]) => (kind === 'ref' ? [[field, 'one']] : []));
+  seed[name] = [{ ...Object.fromEntries(links), _id: 'one', ...RECORDS[name] }];
+}
+const service = await start({
+  ...seed,
+  condos: ['one', 'other'].map((_id) => ({ _id, name: _id, whiteLabel: WHITE_LABEL })),
+  residences: Object.entries({ one: 'one', two: 'one', far: 'other' }).map(([_id, condo]) => ({ _id, condo, identification: _id })),
+  users: Object.entries(PEOPLE).map(([_id, lists]) => ({ _id, firstName: _id, email: _id, birthDate: '1990-01-01', ...lists })),
+});
+
+/** Puts every record back as it was. */
+const restore = ((before) => () => {
+  for (const [collection, records] of before) {
+    for (const { _id } of [...collection.all()]) if (!records.has(_id)) collection.load(_id, undefined);
+    for (const [id, record] of records) if (collection.get(id) !== record) collection.load(id, record);
+  }
+})([...allCollections()].map((collection) => [collection, new Map([...collection.all()].map((one) => [one._id, one]))] as const));
+
+async function isOpen(method: string, path: string, role: string): Promise<boolean> {
+  const person = users.get(role === 'resident' ? 'one' : role);
+  const answer = await fetch(service.url + path.replace(/:(\w+)/g, (_, parameter: string) => VALUES[parameter] ?? 'one'), {
+    method,
+    headers: {
+      'x-white-label': WHITE_LABEL,
+      'content-type': 'application/json',
+      ...(person && { authorization: `Bearer ${tokenOf(person)}` }),
+    },
+    body: method === 'GET' || method === 'DELETE' ? undefined : '{}',
+  });
+  const isEmpty = (await answer.text()) === '[]';
+  if (answer.status >= 500) throw new Error(`${method} ${path} failed for "${role}"`);
+  return ![401, 403, 404].includes(answer.status) && !isEmpty;
+}
+
+/** The roles in as few words as they take. */
+function short(roles: string[]): string {
+  const group = Object.keys(GROUPS).find((name) => GROUPS[name]!.every((role) => roles.includes(role)));
+  return [...(group ? [group] : []), ...roles.filter((role) => !group || !GROUPS[group]!.includes(role))].join(' ');
+}
+
+it('opens each call to those who need it, and to nobody else', async () => {
+  const open: Record<string, string> = {};
+  for (const [method, path] of service.calls.map((call) => call.split(' ') as [string, string])) {
+    if (method === 'HEAD' || !path.startsWith('/api/')) continue;
+    let roles: string[] = [];
+    if (method === 'GET') {
+      const answers = await Promise.all(ROLES.map((role) => isOpen(method, path, role)));
+      roles = ROLES.filter((_, index) => answers[index]);
+    } else {
+      for (const role of ROLES) {
+        if (await isOpen(method, path, role)) roles.push(role);
+        restore();
+      }
+    }
+    open[`${method} ${path.replace('/api/v1/', '')}`] = short(roles);
+  }
+  expect(open).toEqual(ROWS);
+}, 300_000);
