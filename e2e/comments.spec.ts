@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, press, Service, test } from './kit';
+import { attach, AURORA, expect, press, Service, tap, test } from './kit';
 
 const comments = (page: Page) => page.locator('page-comment article');
 const text = (page: Page, name = 'Mensagem') => page.getByRole('textbox', { name }).last();
@@ -12,7 +12,7 @@ async function pathOf(service: Service, title: string): Promise<string> {
 
 /** Taps the button on the card with that title, in the list behind that tile. */
 async function openFromCard(page: Page, tile: string, title: string, button: RegExp): Promise<void> {
-  await page.getByText(tile, { exact: true }).first().click();
+  await tap(page, tile);
   await page.locator('ion-card').filter({ hasText: title }).getByRole('button', { name: button }).click();
 }
 

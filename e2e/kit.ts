@@ -1,5 +1,5 @@
 import type {} from '@ionic/core'; // the elements' types, for code that runs in the page
-import { Browser, BrowserContextOptions, expect, FileChooser, Page, test as base } from '@playwright/test';
+import { Browser, BrowserContextOptions, expect, FileChooser, Locator, Page, selectors, test as base } from '@playwright/test';
 import { spawn } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -67,18 +67,27 @@ async function startService(): Promise<Service> {
   };
 }
 
-/** Every error on the console fails the test; the browser's own lines about refused requests are no errors of the app. */
-function watchConsole(page: Page, errors: string[]): void {
+/** The app's own files. */
+const PARTS = /\.(js|css|woff2)$|\/(assets|svg)\//;
+
+/**
+ * Every error on the console fails the test, and so does a part of the app that isn't there. The browser's own lines
+ * about refused requests are no errors of the app.
+ */
+function watch(page: Page, errors: string[]): void {
   page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
   page.on('console', (message) => {
     if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) errors.push(message.text());
+  });
+  page.on('response', (response) => {
+    if (response.status() >= 400 && PARTS.test(response.url())) errors.push(`${response.status()} ${response.url()}`);
   });
 }
 
 async function openPhone(browser: Browser, url: string, errors: string[], options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext(options);
   const page = await context.newPage();
-  watchConsole(page, errors);
+  watch(page, errors);
   await page.goto(`${url}/?ionic:animated=false`);
   return page;
 }
@@ -98,7 +107,7 @@ export const test = base.extend<Kit>({
       return page;
     });
     await Promise.all(pages.map((page) => page.context().close()));
-    expect(errors, 'errors on the console').toEqual([]);
+    expect(errors, 'errors of the app').toEqual([]);
   },
   signIn: async ({ newPhone }, use) => {
     await use(async (person) => {
@@ -124,14 +133,42 @@ export async function logIn(page: Page, email: string, password: string): Promis
   await page.getByRole('button', { name: 'Entrar' }).click();
 }
 
-/** The field with that label or placeholder on the page on top. */
+/**
+ * Finds the page or overlay on top, with the toasts above it. There is none while one comes or goes: then Playwright
+ * waits, in place of taking hold of what lies below.
+ */
+await selectors.register('top', () => {
+  type Overlay = HTMLElement & { presented?: boolean };
+  const queryAll = (): Element[] => {
+    const overlays = [
+      ...document.querySelectorAll<Overlay>('ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-loading, ion-picker-legacy'),
+    ];
+    const pages = [...document.querySelectorAll('ion-nav > .ion-page:not(.ion-page-hidden)')];
+    const stand = overlays.length
+      ? overlays.every(({ presented }) => presented)
+      : pages.length === 1 && !pages[0]!.matches('.ion-page-invisible');
+    const toasts = [...document.querySelectorAll<Overlay>('ion-toast')].filter(({ presented }) => presented);
+    return stand ? [(overlays.length ? overlays : pages).at(-1)!, ...toasts] : toasts;
+  };
+  return { queryAll, query: () => queryAll()[0] };
+});
+
+/** What lies on top: look there for whatever the page below may hold as well. */
+export const onTop = (page: Page): Locator => page.locator('top=');
+
+/** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
-  return page.getByRole('textbox', { name }).or(page.getByPlaceholder(name)).last().fill(text);
+  return onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last().fill(text);
 }
 
-/** Taps the button with exactly that name on the page on top. */
+/** Taps the button with exactly that name on top. */
 export function press(page: Page, name: string): Promise<void> {
-  return page.getByRole('button', { name, exact: true }).last().click();
+  return onTop(page).getByRole('button', { name, exact: true }).last().click();
+}
+
+/** Taps the first thing on top with exactly that text. */
+export function tap(page: Page, text: string): Promise<void> {
+  return onTop(page).getByText(text, { exact: true }).first().click();
 }
 
 /** Adds a file by that button. */

@@ -1,4 +1,4 @@
-import { expect, fillIn, logIn, PASSWORD, skipWelcome, test } from './kit';
+import { expect, fillIn, logIn, PASSWORD, skipWelcome, tap, test } from './kit';
 
 test('a person signs in, stays signed in over a restart and signs out', async ({ newPhone }) => {
   const page = await newPhone();
@@ -10,7 +10,7 @@ test('a person signs in, stays signed in over a restart and signs out', async ({
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
   await expect(page.locator('#splash')).toHaveCount(0);
 
-  await page.getByText('Sair', { exact: true }).click();
+  await tap(page, 'Sair');
   await page.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
   await page.reload();

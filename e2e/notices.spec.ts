@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, press, test } from './kit';
+import { attach, AURORA, expect, fillIn, press, tap, test } from './kit';
 
 const NOTICES = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
@@ -47,7 +47,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
 
   await expect(tile).toHaveText('2');
   await expect(bell).toHaveText(String(unread + 1));
-  await bruno.getByText('Avisos', { exact: true }).click();
+  await tap(bruno, 'Avisos');
   const his = card(bruno, 'Obra na piscina');
   await expect(his.getByText('NOVO')).toBeVisible();
   await expect(his.locator('b')).toHaveText('Fechada na terça.');
@@ -65,7 +65,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
   await press(bruno, 'Fechar');
   await expect(his.getByRole('button', { name: '1 Comentários' })).toBeVisible();
 
-  await ana.getByText('Avisos', { exact: true }).first().click();
+  await tap(ana, 'Avisos');
   const hers = card(ana, 'Obra na piscina');
   await expect(hers.getByRole('button', { name: '1 Curtidas' })).toBeVisible();
   await hers.getByRole('button', { name: '1 Comentários' }).click();
@@ -79,7 +79,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
 
   await press(bruno, 'Voltar');
   await expect(tile).toHaveText('1');
-  await bruno.getByText('Avisos', { exact: true }).click();
+  await tap(bruno, 'Avisos');
   await expect(his.getByRole('button', { name: /Curtidas/ })).toBeVisible();
   await expect(his.getByRole('button', { name: /Comentários/ })).toBeHidden();
 });
@@ -93,7 +93,7 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
     pictures: [],
   });
   const ana = await signIn('ana');
-  await ana.getByText('Avisos', { exact: true }).first().click();
+  await tap(ana, 'Avisos');
   await card(ana, 'Reunião').getByRole('button', { name: 'Opções' }).click();
   await press(ana, 'Editar');
   await expect(ana.getByRole('textbox', { name: 'Descrição' }).locator('b')).toHaveText('às 19h');
@@ -116,7 +116,7 @@ test('texts of other clients do no harm, typed signs are found as they stand, an
   await service.as('gil', 'POST', NOTICES, { type: 'ADVICE', title: 'Plano a.c(', description: 'R$ 5', descriptionHtml: harm });
   const bruno = await signIn('bruno');
   const title = await bruno.title();
-  await bruno.getByText('Avisos', { exact: true }).click();
+  await tap(bruno, 'Avisos');
   const notice = card(bruno, 'Plano a.c(');
   await expect(notice.getByText('Senha?')).toHaveCSS('color', 'rgb(21, 88, 176)');
   await expect(notice.getByText('Senha?')).toHaveCSS('position', 'static');

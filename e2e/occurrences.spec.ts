@@ -1,12 +1,12 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, Person, press, test } from './kit';
+import { attach, AURORA, expect, fillIn, Person, press, tap, test } from './kit';
 
 const OCCURRENCES = `condos/${AURORA}/occurrences`;
 
 const cards = (page: Page) => page.locator('private-card');
 
 async function openList(page: Page): Promise<void> {
-  await page.getByText('Ocorrências', { exact: true }).first().click();
+  await tap(page, 'Ocorrências');
   await expect(page.locator('page-privates')).toBeVisible();
 }
 
@@ -27,7 +27,7 @@ test('a resident reports something to chosen neighbours, and the management clos
   await press(bruno, 'Unidade');
   await expect(bruno.getByText('101B', { exact: true })).toBeVisible();
   await expect(bruno.getByText('101A', { exact: true })).toHaveCount(0);
-  await bruno.getByText('202B', { exact: true }).click();
+  await tap(bruno, '202B');
   await press(bruno, 'Selecionar');
   await press(bruno, 'Condômino');
   await bruno.locator('modal-resident-picker').getByRole('searchbox').fill('davi sou');
@@ -106,7 +106,7 @@ test('the list is searched by text, status and unit, and its cards can be edited
   await press(ana, 'Buscar ocorrências');
   await ana.getByRole('searchbox').fill('LAMPADA a.c(');
   await ana.getByText('Selecionar unidade...').click();
-  await ana.getByText('101A', { exact: true }).click();
+  await tap(ana, '101A');
   await press(ana, 'Selecionar');
   await expect(ana.locator('page-privates ion-item').getByText('101A')).toBeVisible();
   await press(ana, 'Buscar');
