@@ -1,4 +1,4 @@
-import { Component, inject, input, model, viewChild } from '@angular/core';
+import { Component, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
@@ -6,27 +6,25 @@ import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { File } from '@app/models/file';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 
-/** A person's picture, and the way to another one. The host doesn't save while `uploading`. */
+/** A person's picture, and the way to another one. Put it into an `app-form`, which waits for the upload. */
 @Component({
   selector: 'app-face-field',
   imports: [FaceDirective, FilePickerComponent, IonButton, IonSpinner],
   template: `
-    @if (uploading()) {
+    @if (picker.isUploading()) {
       <div class="face"><ion-spinner aria-label="Enviando imagem..." /></div>
     } @else {
-      <button type="button" class="face" [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'" (click)="tap()">
+      <button
+        type="button"
+        class="face"
+        [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'"
+        (click)="opensPicture() ? showPicture() : picker.pickFile()"
+      >
         <img alt="" [face]="picture()" />
       </button>
     }
-    <ion-button fill="clear" [disabled]="uploading()" (click)="picker().pickFile()">Alterar imagem</ion-button>
-    <file-picker-component
-      hidden
-      [onlyImage]="true"
-      [useSingleFile]="true"
-      [faceCrop]="true"
-      (onUploadStarted)="uploading.set(true)"
-      (onUploadCompleted)="take($event)"
-    />
+    <ion-button fill="clear" [disabled]="picker.isUploading()" (click)="picker.pickFile()">Alterar imagem</ion-button>
+    <file-picker-component #picker hidden [onlyImage]="true" [useSingleFile]="true" [faceCrop]="true" (onUploadCompleted)="take($event)" />
   `,
   styles: `
     :host {
@@ -53,26 +51,22 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
 })
 export class FaceField {
   readonly picture = model<File | null>(null);
-  readonly uploading = model(false);
   /** A tap on the picture shows it large; otherwise it asks for another one. */
   readonly opensPicture = input(false);
+  /** An upload failed; the former picture stays unless the host takes it away. */
+  readonly failed = output();
 
-  protected readonly picker = viewChild.required<FilePickerComponent<true>>(FilePickerComponent);
   private readonly photoViewer = inject(PhotoViewer);
 
-  protected tap(): void {
-    if (this.opensPicture()) {
-      void this.photoViewer.show(this.picture()?.url || EMPTY_PICTURE);
-    } else {
-      this.picker().pickFile();
-    }
+  protected showPicture(): void {
+    void this.photoViewer.show(this.picture()?.url || EMPTY_PICTURE);
   }
 
-  /** After a failed upload, nothing arrives and the former picture stays. */
   protected take(file?: File): void {
-    this.uploading.set(false);
     if (file) {
       this.picture.set(file);
+    } else {
+      this.failed.emit();
     }
   }
 }

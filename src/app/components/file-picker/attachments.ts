@@ -6,19 +6,13 @@ import { File } from '@app/models/file';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { FilePickerComponent } from './file-picker.component';
 
-/** The files of a form: the strip that changes the given list, and the button that adds to it. */
+/** The files of a form: a strip of them, and the button that adds one. */
 @Component({
   selector: 'app-attachments',
   imports: [FilePickerComponent, IonButton, IonIcon, SeparatorComponent],
   template: `
     <separator />
-    <file-picker-component
-      [files]="files()"
-      [condo]="condo()"
-      [useFileViewer]="true"
-      (uploadingChange)="isUploading.set($event)"
-      (onUploadCompleted)="uploaded.emit($event)"
-    />
+    <file-picker-component [(files)]="files" [condo]="condo()" [useFileViewer]="true" (onUploadCompleted)="uploaded.emit($event)" />
     <ion-button fill="clear" (click)="pickFile()">
       <ion-icon slot="start" name="attach" aria-hidden="true" />
       Adicione um arquivo
@@ -35,9 +29,8 @@ import { FilePickerComponent } from './file-picker.component';
   `,
 })
 export class Attachments {
-  readonly files = input.required<File[]>();
+  readonly files = model.required<File[]>();
   readonly condo = input.required<Condo>();
-  readonly isUploading = model.required<boolean>();
   /** The whole list; nothing after a failure. */
   readonly uploaded = output<File[] | undefined>();
 

@@ -1,4 +1,4 @@
-import { Component, viewChild } from '@angular/core';
+import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { Subject } from 'rxjs';
@@ -6,29 +6,29 @@ import { File } from '@app/models/file';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { HttpService } from '@app/core/http.service';
 import { Navigation } from '@app/core/navigation';
+import { Uploads } from '@app/components/form/uploads';
 import { FilePickerComponent } from './file-picker.component';
 
 @Component({
   imports: [FilePickerComponent],
+  providers: [Uploads],
   template: `
     <file-picker-component
-      [files]="files"
+      [(files)]="files"
       [useSingleFile]="single"
       [onlyImage]="onlyImage"
       [pickPhoto]="false"
       (onUploadStarted)="heard.push('started')"
       (onUploadCompleted)="heard.push($event)"
-      (uploadingChange)="uploading = $event"
     />
-    <p>{{ files.length }}</p>
+    <p>{{ files().length }}</p>
   `,
 })
 class Host {
-  files: File[] = [];
+  readonly files = signal<File[]>([]);
   single = false;
   onlyImage = false;
   heard: unknown[] = [];
-  uploading = false;
   picker = viewChild.required(FilePickerComponent);
 }
 
@@ -38,14 +38,17 @@ describe('FilePickerComponent', () => {
   let uploads: Subject<File | undefined>[];
   const dialogs = { alert: vi.fn(), sheet: vi.fn() };
 
-  async function setUp(look: Partial<Host> = {}) {
+  async function setUp(look: Partial<Host> = {}, files: string[] = []) {
     const fixture = TestBed.createComponent(Host);
     Object.assign(fixture.componentInstance, look);
+    fixture.componentInstance.files.set(files.map(file));
     await fixture.whenStable();
     const page: HTMLElement = fixture.nativeElement;
     return {
       host: fixture.componentInstance,
       picker: fixture.componentInstance.picker(),
+      /** For the form around it. */
+      running: fixture.debugElement.injector.get(Uploads).running,
       cancelButtons: async () => {
         await fixture.whenStable();
         return page.querySelectorAll<HTMLElement>('[aria-label="Cancelar envio"]');
@@ -83,7 +86,7 @@ describe('FilePickerComponent', () => {
   });
 
   it('reports parallel uploads once, when the last has ended, and leaves the running one its own entry', async () => {
-    const { host, picker, shown, cancelButtons } = await setUp();
+    const { host, picker, running, shown, cancelButtons } = await setUp();
     picker.uploadFile('a');
     picker.uploadFile('b');
     succeed(0, 'a');
@@ -93,24 +96,24 @@ describe('FilePickerComponent', () => {
     (await cancelButtons())[0].click();
     expect(uploads[1].observed).toBe(false);
     expect(host.heard).toEqual(['started', 'started']);
-    expect(host.uploading).toBe(false);
+    expect([picker.isUploading(), running()]).toEqual([false, 0]);
 
     picker.uploadFile('c');
     succeed(2, 'c');
-    expect(host.heard.at(-1)).toBe(host.files);
-    expect(host.files.map(({ name }) => name)).toEqual(['a', 'c']);
+    expect(host.heard.at(-1)).toBe(host.files());
+    expect(host.files().map(({ name }) => name)).toEqual(['a', 'c']);
   });
 
   it('clears all entries when one upload fails, and still takes the file of the other', async () => {
-    const { host, picker, shown } = await setUp();
+    const { host, picker, running, shown } = await setUp();
     picker.uploadFile('a');
     picker.uploadFile('b');
     uploads[0].error(new Error('lost'));
     expect(await shown()).toEqual({ tiles: 0, uploading: 0, host: '0' });
-    expect(host.uploading).toBe(true);
+    expect([picker.isUploading(), running()]).toEqual([true, 1]);
     expect(dialogs.alert).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: 'Erro' }));
     succeed(1, 'b');
-    expect(host.heard).toEqual(['started', 'started', undefined, host.files]);
+    expect(host.heard).toEqual(['started', 'started', undefined, host.files()]);
     expect((await shown()).tiles).toBe(1);
   });
 
@@ -119,7 +122,7 @@ describe('FilePickerComponent', () => {
     picker.uploadFile('a');
     uploads[0].next(undefined);
     expect(host.heard).toEqual(['started', undefined]);
-    expect(host.files).toEqual([]);
+    expect(host.files()).toEqual([]);
   });
 
   it('keeps the last file alone where the host wants a single one', async () => {
@@ -128,16 +131,16 @@ describe('FilePickerComponent', () => {
     succeed(0, 'a');
     picker.uploadFile('b');
     succeed(1, 'b');
-    expect(host.files).toHaveLength(1);
-    expect(host.heard.at(-1)).toBe(host.files[0]);
-    expect(host.files[0].name).toBe('b');
+    expect(host.files()).toHaveLength(1);
+    expect(host.heard.at(-1)).toBe(host.files()[0]);
+    expect(host.files()[0].name).toBe('b');
   });
 
   it('removes the file at position 0, or the last without a position', async () => {
-    const { host, picker, shown } = await setUp({ files: ['a', 'b', 'c'].map(file) });
+    const { host, picker, shown } = await setUp({}, ['a', 'b', 'c']);
     picker.removeFile(0);
     picker.removeFile();
-    expect(host.files.map(({ name }) => name)).toEqual(['b']);
+    expect(host.files().map(({ name }) => name)).toEqual(['b']);
     expect(await shown()).toEqual({ tiles: 1, uploading: 0, host: '1' });
   });
 

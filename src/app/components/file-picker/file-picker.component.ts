@@ -1,17 +1,16 @@
-import { ChangeDetectorRef, Component, DestroyRef, ElementRef, inject, input, output, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, model, output, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { finalize, map, Subscription } from 'rxjs';
-import { safeAddress } from '@app/device/browser';
 import { CameraOptions, getPicture, PICTURE_SOURCE } from '@app/device/camera';
+import { Files } from '@app/components/files/files';
+import { Uploads } from '@app/components/form/uploads';
 import { MediaCapture } from '@app/components/media/media-capture';
-import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { HttpService, UploadInput } from '@app/core/http.service';
-import { Navigation } from '@app/core/navigation';
 
 class UploadEntry {
   subscription?: Subscription;
@@ -21,14 +20,15 @@ class UploadEntry {
 const TWO_TILES = 180;
 
 /**
- * A strip of attached files. It shares the host's very list and changes it in place; after each change it marks
- * itself and its hosts for a redraw, so both show the same.
+ * Adds files to a list, `[(files)]`, and takes them out; each change makes a new list. Hidden, it serves a host's own
+ * button by `pickFile`. An `app-form` around it waits for its uploads. To show files alone, take `app-files`.
  */
 @Component({
   selector: 'file-picker-component',
-  imports: [IonIcon, IonSpinner],
+  imports: [Files, IonIcon, IonSpinner],
   templateUrl: './file-picker.component.html',
-  styleUrl: './file-picker.component.scss',
+  // The tiles of all files look alike.
+  styleUrls: ['../files/files.scss', './file-picker.component.scss'],
 })
 export class FilePickerComponent<Single extends boolean = false> {
   readonly pickVideo = input(true);
@@ -39,7 +39,7 @@ export class FilePickerComponent<Single extends boolean = false> {
   readonly useFileViewer = input(false);
   readonly canRemoveFile = input(true);
   readonly canAddFile = input(true);
-  readonly files = input<File[]>([]);
+  readonly files = model<File[]>([]);
   /** The list holds the last uploaded file and no other. */
   readonly useSingleFile = input<Single>(false as Single);
   /** The service cuts a picture to the face in it. */
@@ -50,19 +50,16 @@ export class FilePickerComponent<Single extends boolean = false> {
   readonly onUploadStarted = output<void>();
   /** The whole list, or the one file with `useSingleFile`; nothing after a failure. */
   readonly onUploadCompleted = output<(false extends Single ? File[] : File) | undefined>();
-  /** Whether any upload is on its way, cancelled ones aside: hosts that save must wait meanwhile. */
-  readonly uploadingChange = output<boolean>();
 
-  private uploads = 0;
+  private readonly uploads = signal(0);
+  /** Whether any upload is on its way, cancelled ones aside. */
+  readonly isUploading = computed(() => this.uploads() > 0);
+  private readonly form = inject(Uploads, { optional: true });
   protected readonly uploadingFiles = signal<UploadEntry[]>([]);
-  protected readonly linkOf = safeAddress;
-  private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
+  private readonly strip = viewChild.required(Files);
   private readonly http = inject(HttpService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation = inject(Navigation);
   private readonly mediaCapture = inject(MediaCapture);
-  private readonly photoViewer = inject(PhotoViewer);
-  private readonly changes = inject(ChangeDetectorRef);
   private readonly destroyRef = inject(DestroyRef);
 
   pickFile(): void {
@@ -100,17 +97,11 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   addFile(file: File): void {
-    const files = this.files();
-    if (this.useSingleFile()) {
-      files.length = 0;
-    }
-    files.push(file);
-    this.changes.markForCheck();
+    this.files.update((files) => (this.useSingleFile() ? [file] : [...files, file]));
   }
 
   removeFile(position = this.files().length - 1): void {
-    this.files().splice(position, 1);
-    this.changes.markForCheck();
+    this.files.update((files) => files.filter((_, index) => index !== position));
   }
 
   uploadFile(picked: UploadInput): void {
@@ -140,17 +131,6 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.uploadingFiles.update((entries) => entries.filter((_, index) => index !== position));
   }
 
-  showFileViewer(file: File): void {
-    if (!this.useFileViewer()) {
-      return;
-    }
-    if (file.isImage()) {
-      void this.photoViewer.show(file.url);
-    } else {
-      void this.navigation.openModal('MediaPlayerPage', { file });
-    }
-  }
-
   private async takePhoto(): Promise<void> {
     const fullPath = await getPicture({ sourceType: PICTURE_SOURCE.CAMERA });
     if (fullPath) {
@@ -166,10 +146,8 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   private countUploads(change: 1 | -1): void {
-    const before = this.uploads > 0;
-    this.uploads += change;
-    if (before !== this.uploads > 0 && !this.destroyRef.destroyed) {
-      this.uploadingChange.emit(!before);
+    for (const count of [this.uploads, this.form?.running]) {
+      count?.update((running) => running + change);
     }
   }
 
@@ -198,7 +176,7 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   private scrollOn(delay: number): void {
-    setTimeout(() => this.strip().nativeElement.scrollBy?.({ left: TWO_TILES, behavior: 'smooth' }), delay);
+    setTimeout(() => this.strip().scrollBy(TWO_TILES), delay);
   }
 }
 

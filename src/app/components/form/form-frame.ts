@@ -1,13 +1,16 @@
-import { Component, ElementRef, inject, input, output } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { Dialogs } from '@app/core/dialogs';
+import { Uploads } from './uploads';
 
 /**
  * Frames the fields of a page inside `ion-content`. Its `submit` is for the page's own button; the keyboard's key does
- * the same. What is missing is marked and brought into sight, and nothing is sent.
+ * the same. What is missing is marked and brought into sight, and nothing is sent; nor while a file is on its way.
  */
 @Component({
   selector: 'app-form',
   imports: [ReactiveFormsModule],
+  providers: [Uploads],
   template: `
     <form class="page-column" [formGroup]="group()" (ngSubmit)="submit()">
       <ng-content />
@@ -15,19 +18,41 @@ import { FormGroup, ReactiveFormsModule } from '@angular/forms';
       <button type="submit" hidden></button>
     </form>
   `,
+  styles: `
+    :host {
+      display: block;
+    }
+  `,
 })
 export class FormFrame {
   readonly group = input.required<FormGroup>();
   readonly send = output();
+  /** Something is missing or wrong, and marked by now. */
+  readonly refuse = output();
 
+  private readonly uploads = inject(Uploads);
+  /** For the page's own button: `[disabled]="form.isUploading()"`. */
+  readonly isUploading = computed(() => this.uploads.running() > 0);
+
+  private readonly dialogs = inject(Dialogs);
+  private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   submit(): void {
-    if (this.group().valid) {
+    if (this.isUploading()) {
+      void this.dialogs.toast('Aguarde o envio do arquivo...');
+    } else if (this.group().valid) {
       this.send.emit();
     } else {
       this.group().markAllAsTouched();
-      this.element.querySelector('.ng-invalid:not(form)')?.scrollIntoView({ block: 'center', behavior: 'smooth' });
+      afterNextRender(() => this.showFirstError(), { injector: this.injector });
+      this.refuse.emit();
     }
+  }
+
+  private showFirstError(): void {
+    // Some fields are no controls of the browser: only their error line tells.
+    const failing = this.element.querySelector('.ng-invalid:not(form), app-errors [role=alert]');
+    failing?.scrollIntoView({ block: 'center', behavior: 'smooth' });
   }
 }

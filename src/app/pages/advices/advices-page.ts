@@ -7,7 +7,7 @@ import { FeedFrame } from '@app/components/feed/feed-frame';
 import { LikeButton } from '@app/components/feed/like-button';
 import { PostButton } from '@app/components/feed/post-button';
 import { PostHead } from '@app/components/feed/post-head';
-import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Files } from '@app/components/files/files';
 import { Header } from '@app/components/header/header';
 import { WhileNear } from '@app/components/list/while-near';
 import { RichText } from '@app/components/rich-text/rich-text';
@@ -26,20 +26,7 @@ import { SessionService } from '@app/core/session.service';
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [
-    FeedFrame,
-    FilePickerComponent,
-    Header,
-    IonButton,
-    IonCard,
-    IonContent,
-    IonIcon,
-    LikeButton,
-    PostButton,
-    PostHead,
-    RichText,
-    WhileNear,
-  ],
+  imports: [FeedFrame, Files, Header, IonButton, IonCard, IonContent, IonIcon, LikeButton, PostButton, PostHead, RichText, WhileNear],
   templateUrl: './advices-page.html',
   styleUrl: './advices-page.scss',
 })

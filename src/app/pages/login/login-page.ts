@@ -12,6 +12,7 @@ import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { styleStatusBar } from '@app/device/status-bar';
 import { AppError } from '@app/models/app-error';
@@ -28,7 +29,7 @@ import { optionalEmailValidator } from '@app/util/form-validators';
 
 @Component({
   selector: 'page-login',
-  imports: [Errors, Field, IonButton, IonButtons, IonCheckbox, IonContent, IonHeader, IonIcon, IonToolbar, ReactiveFormsModule],
+  imports: [Errors, Field, FormFrame, IonButton, IonButtons, IonCheckbox, IonContent, IonHeader, IonIcon, IonToolbar, ReactiveFormsModule],
   templateUrl: './login-page.html',
   styleUrl: './login-page.scss',
 })
@@ -95,10 +96,6 @@ export class LoginPage implements OnInit {
   }
 
   async signIn(): Promise<void> {
-    if (this.loginForm.invalid) {
-      this.loginForm.markAllAsTouched();
-      return;
-    }
     const email = this.username.value;
     this.session.clearSession();
     this.session.saveAuthorizationOnLocalData(email, this.password.value);
@@ -127,10 +124,6 @@ export class LoginPage implements OnInit {
   }
 
   async submitSignUpStepZero(): Promise<void> {
-    if (this.loginForm.invalid) {
-      this.loginForm.markAllAsTouched();
-      return;
-    }
     const email = this.username.value.trim().toLowerCase();
     const body = { email, login: email, password: this.password.value, signupStep: 1 };
     this.session.clearSession();

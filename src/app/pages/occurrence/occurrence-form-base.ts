@@ -3,7 +3,6 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { idOf, Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
-import { ViewCallback } from '@app/models/view-callback';
 import { Actions, Failure } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -24,8 +23,7 @@ const text = () => new FormControl('', { nonNullable: true, validators: [Validat
 export abstract class OccurrenceFormBase implements OnInit {
   /** The post to edit; without one the form makes a new one. */
   readonly occurrence = input<Occurrence>();
-  readonly VIEW_CALLBACK = input<(result: ViewCallback) => void>();
-  readonly page = injectPage();
+  readonly page = injectPage<{ occurrence_type: OccurrenceType }>();
 
   protected readonly user = inject(SessionService).user!;
   protected readonly condo = this.user.defaultCondo!;
@@ -33,11 +31,9 @@ export abstract class OccurrenceFormBase implements OnInit {
   protected readonly description = text();
   /** Further controls of a form belong in here too. */
   protected readonly occurrenceForm: FormGroup = new FormGroup({ title: this.title, description: this.description });
-  /** The attachment strip changes this very list. */
-  protected attachments: File[] = [];
+  protected readonly attachments = signal<File[]>([]);
   protected isEditingOccurrence = false;
   protected editingOccurrence?: Occurrence;
-  protected readonly isUploading = signal(false);
 
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
@@ -54,7 +50,7 @@ export abstract class OccurrenceFormBase implements OnInit {
   protected editOccurrence(occurrence: Occurrence): void {
     this.title.setValue(occurrence.title);
     this.description.setValue(occurrence.descriptionHtml);
-    this.attachments = [...occurrence.pictures];
+    this.attachments.set(occurrence.pictures);
     this.isEditingOccurrence = true;
     this.editingOccurrence = occurrence;
   }
@@ -65,17 +61,8 @@ export abstract class OccurrenceFormBase implements OnInit {
       title: this.title.value,
       description: plainText || this.description.value,
       ...(plainText && { descriptionHtml: this.description.value }),
-      pictures: this.attachments.map(idOf),
+      pictures: this.attachments().map(idOf),
     };
-  }
-
-  /** Marks what is missing instead, and waits while a file is on its way. */
-  protected canSubmit(): boolean {
-    if (this.occurrenceForm.invalid) {
-      this.occurrenceForm.markAllAsTouched();
-      return false;
-    }
-    return !this.isUploading();
   }
 
   /** Sends the post and closes the form; after a failure everything typed is still there. */
@@ -93,12 +80,7 @@ export abstract class OccurrenceFormBase implements OnInit {
       failure,
     });
     if (done) {
-      this.announce(body.type);
-      await this.page.close();
+      await this.page.close({ occurrence_type: body.type });
     }
-  }
-
-  protected announce(type: OccurrenceType): void {
-    this.VIEW_CALLBACK()?.(new ViewCallback(false, { occurrence_type: type }));
   }
 }

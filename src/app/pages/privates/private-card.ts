@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { PostButton } from '@app/components/feed/post-button';
 import { PostHead } from '@app/components/feed/post-head';
-import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Files } from '@app/components/files/files';
 import { LogViewedDataDirective } from '@app/directives/log-viewed-data.directive';
 import { Condo } from '@app/models/condo';
 import { PrivateOccurrence } from '@app/models/occurrence';
@@ -16,7 +16,7 @@ import { SessionService } from '@app/core/session.service';
 /** One occurrence of the list: what was reported, who can see it and what became of it. */
 @Component({
   selector: 'private-card',
-  imports: [CustomLabelsPipe, MomentPipe, FilePickerComponent, IonButton, IonCard, LogViewedDataDirective, PostButton, PostHead],
+  imports: [CustomLabelsPipe, MomentPipe, Files, IonButton, IonCard, LogViewedDataDirective, PostButton, PostHead],
   templateUrl: './private-card.html',
   styleUrl: './private-card.scss',
 })

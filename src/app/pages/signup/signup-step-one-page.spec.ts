@@ -1,7 +1,9 @@
 import { TestBed } from '@angular/core/testing';
+import { By } from '@angular/platform-browser';
 import dayjs from '@app/util/dayjs';
 import { of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
+import { FormFrame } from '@app/components/form/form-frame';
 import { User } from '@app/models/user';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
@@ -24,17 +26,19 @@ function open(source: object) {
       Actions,
     ],
   });
-  TestBed.overrideComponent(SignUpStepOnePage, { set: { template: '', imports: [] } });
+  const template = '<app-form [group]="signUpForm" (send)="proceedToNextStep()" />';
+  TestBed.overrideComponent(SignUpStepOnePage, { set: { template, imports: [FormFrame] } });
   const fixture = TestBed.createComponent(SignUpStepOnePage);
   const user = new User({ _id: 'u1', picture: PICTURE, ...source });
   fixture.componentRef.setInput('user', user);
   fixture.detectChanges();
-  return { page: fixture.componentInstance, user, updateUser, enter };
+  const form: FormFrame = fixture.debugElement.query(By.directive(FormFrame)).componentInstance;
+  return { form, user, updateUser, enter };
 }
 
 describe('SignUpStepOnePage', () => {
   it('takes over what the administration knew and saves it in the form that the service keeps', async () => {
-    const { page, user, updateUser, enter } = open({
+    const { form, user, updateUser, enter } = open({
       firstName: ' Rita ',
       lastName: 'de  Cássia Prado',
       birthDate: '1990-05-20',
@@ -45,7 +49,8 @@ describe('SignUpStepOnePage', () => {
       ],
     });
 
-    await page.proceedToNextStep();
+    form.submit();
+    await vi.waitFor(() => expect(enter).toHaveBeenCalled());
 
     expect(updateUser).toHaveBeenCalledWith('u1', {
       firstName: 'Rita',
@@ -64,7 +69,7 @@ describe('SignUpStepOnePage', () => {
     [1, 0],
   ])('lets people in from their 18th birthday: %i days before it, %i requests', async (days, requests) => {
     const birthDate = dayjs().subtract(18, 'years').add(days, 'days').format('YYYY-MM-DD');
-    const { page, updateUser } = open({
+    const { form, updateUser } = open({
       firstName: 'Rita',
       lastName: 'Prado',
       birthDate,
@@ -72,7 +77,7 @@ describe('SignUpStepOnePage', () => {
       ids: [{ type: 'CPF', number: '52998224725' }],
     });
 
-    await page.proceedToNextStep();
+    form.submit();
 
     expect(updateUser).toHaveBeenCalledTimes(requests);
   });

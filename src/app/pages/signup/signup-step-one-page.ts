@@ -1,4 +1,4 @@
-import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { Component, inject, input, OnInit } from '@angular/core';
 import { AbstractControl, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,6 +7,7 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { File } from '@app/models/file';
@@ -27,7 +28,7 @@ const MINIMUM_AGE = 18;
 /** The personal data that every account needs before its owner can join a condo. */
 @Component({
   selector: 'signup-step-one-page',
-  imports: [DateField, Errors, FaceField, Field, Header, IonButton, IonContent],
+  imports: [DateField, Errors, FaceField, Field, FormFrame, Header, IonButton, IonContent],
   templateUrl: './signup-step-one-page.html',
   styleUrl: './signup-step-one-page.scss',
 })
@@ -43,7 +44,6 @@ export class SignUpStepOnePage implements OnInit {
   private readonly util = inject(UtilService);
 
   protected readonly maxDate = dayjs().subtract(MINIMUM_AGE, 'years').toISOString();
-  protected readonly isUploadingImage = signal(false);
   protected readonly maskPhone = (text: string) => this.util.formatPhone(text);
   protected readonly maskCpf = (text: string) => this.util.formatValue('###.###.###-##', text);
 
@@ -71,34 +71,17 @@ export class SignUpStepOnePage implements OnInit {
     });
   }
 
-  protected setUserPicture(file: File | null): void {
-    this.image.setValue(file);
-  }
-
-  /** A finished upload hands over its picture right after; a failed one leaves the page without any. */
-  protected setUploading(uploading: boolean): void {
-    this.isUploadingImage.set(uploading);
-    if (!uploading) {
-      this.setUserPicture(null);
+  protected async askForPicture(): Promise<void> {
+    if (this.image.invalid) {
+      await this.dialogs.alert({
+        title: 'Imagem obrigatória',
+        message:
+          'Adicione uma imagem de preferência de rosto e recente para facilitar sua identificação pela administração de seu condomínio',
+      });
     }
   }
 
   async proceedToNextStep(): Promise<void> {
-    if (this.isUploadingImage()) {
-      await this.dialogs.toast('Aguarde o envio da imagem...');
-      return;
-    }
-    if (this.signUpForm.invalid) {
-      this.signUpForm.markAllAsTouched();
-      if (this.image.invalid) {
-        await this.dialogs.alert({
-          title: 'Imagem obrigatória',
-          message:
-            'Adicione uma imagem de preferência de rosto e recente para facilitar sua identificação pela administração de seu condomínio',
-        });
-      }
-      return;
-    }
     const user = this.user();
     this.writeInto(user);
     const { firstName, lastName, birthDate, phones, signupStep } = user;

@@ -8,6 +8,7 @@ import { map } from 'rxjs';
 import { CepField } from '@app/components/form/cep-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { Header } from '@app/components/header/header';
 import { AppError } from '@app/models/app-error';
 import { Json } from '@app/models/entity';
@@ -22,7 +23,7 @@ import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residenc
 /** Creates one unit in the signed-in person's condo, and closes with it. */
 @Component({
   selector: 'create-residence-modal',
-  imports: [CepField, CustomLabelsPipe, DateField, Field, Header, IonButton, IonContent, IonSpinner],
+  imports: [CepField, CustomLabelsPipe, DateField, Field, FormFrame, Header, IonButton, IonContent, IonSpinner],
   providers: [CustomLabelsPipe],
   templateUrl: './create-residence-modal.html',
 })
@@ -35,17 +36,17 @@ export class CreateResidenceModal {
   private readonly condo = inject(SessionService).user?.defaultCondo;
   private readonly type = this.condo?.type || 'APARTMENT';
   protected readonly fields = RESIDENCE_FIELDS[this.type];
-  protected readonly form = createResidenceForm(this.fields);
+  protected readonly residenceForm = createResidenceForm(this.fields);
   protected readonly maxDate = dayjs().add(10, 'years').format('YYYY-MM-DD');
   protected readonly sending = signal(false);
-  protected readonly valid = toSignal(this.form.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });
+  protected readonly valid = toSignal(this.residenceForm.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });
 
-  protected async submit(): Promise<void> {
-    if (this.form.invalid || this.sending()) {
+  protected async save(): Promise<void> {
+    if (this.sending()) {
       return;
     }
     this.sending.set(true);
-    const body = residenceBody(this.type, this.form.getRawValue());
+    const body = residenceBody(this.type, this.residenceForm.getRawValue());
     const outcome = await this.actions.run({
       request: () => this.residenceService.createResidenceOnCondo(this.condo?._id ?? '', body),
       failure: (error) => this.describe(error),

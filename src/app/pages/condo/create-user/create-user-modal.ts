@@ -71,7 +71,6 @@ export class CreateUserModal {
   private readonly condo = this.user?.defaultCondo;
   private readonly isAdmin = isManager(this.user);
   protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
-  protected readonly isUploadingImage = signal(false);
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
@@ -96,9 +95,6 @@ export class CreateUserModal {
   }
 
   protected async save(): Promise<void> {
-    if (this.isUploadingImage()) {
-      return;
-    }
     const person = personBody(this.userForm, this.picture());
     const { done } = await this.actions.run({
       loading: this.inviting() ? 'Convidando' : 'Adicionando',

@@ -1,5 +1,5 @@
 import { Component, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -7,6 +7,7 @@ import { from } from 'rxjs';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { CepField } from '@app/components/form/cep-field';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
@@ -27,7 +28,7 @@ import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 /** Founds a condo that the system doesn't hold yet. */
 @Component({
   selector: 'add-new-condo-page',
-  imports: [CepField, Field, FilePickerComponent, Header, IonButton, IonContent, IonSpinner, ReactiveFormsModule, SelectField],
+  imports: [CepField, Field, FilePickerComponent, FormFrame, Header, IonButton, IonContent, IonSpinner, SelectField],
   templateUrl: './add-new-condo-page.html',
   styleUrl: './add-new-condo-page.scss',
 })
@@ -45,7 +46,6 @@ export class AddNewCondoPage implements OnInit {
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
   private readonly page = injectPage();
-  private readonly picker = viewChild.required(FilePickerComponent);
   private readonly numberField = viewChild.required<unknown, ElementRef<HTMLElement>>('number', { read: ElementRef });
 
   protected readonly newCondoForm = new FormGroup({
@@ -68,7 +68,6 @@ export class AddNewCondoPage implements OnInit {
   /** One line for whichever rule fails. */
   protected readonly everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
   protected readonly condoPicture = signal<File | undefined>(undefined);
-  protected readonly isUploadingImage = signal(false);
 
   private createdCondo = '';
   /** The name of an attempt without an answer, and the condos that the person owned before it. */
@@ -79,15 +78,10 @@ export class AddNewCondoPage implements OnInit {
     this.fields.nome.setValue(this.util.capitalize(this.condoName()).trim());
   }
 
-  protected pickFile(): void {
-    this.picker().pickFile();
-  }
-
   protected setUserPicture(file?: File): void {
     if (file) {
       this.condoPicture.set(file);
     }
-    this.isUploadingImage.set(false);
   }
 
   protected fillAddress(address: CepAddress): void {
@@ -106,10 +100,6 @@ export class AddNewCondoPage implements OnInit {
   }
 
   async onSubmit(): Promise<void> {
-    if (this.newCondoForm.invalid) {
-      this.newCondoForm.markAllAsTouched();
-      return;
-    }
     if (this.isSaving) {
       return;
     }

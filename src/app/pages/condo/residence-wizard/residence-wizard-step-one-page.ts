@@ -7,6 +7,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { debounceTime } from 'rxjs';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -19,7 +20,7 @@ const countField = () => textControl(Validators.required, Validators.maxLength(2
 /** Asks for the shape of the condo's buildings. */
 @Component({
   selector: 'residence-wizard-step-one-page',
-  imports: [CustomLabelsPipe, Field, Header, IonButton, IonContent, IonRadio, IonRadioGroup, ReactiveFormsModule],
+  imports: [CustomLabelsPipe, Field, FormFrame, Header, IonButton, IonContent, IonRadio, IonRadioGroup, ReactiveFormsModule],
   templateUrl: './residence-wizard-step-one-page.html',
   styleUrl: './residence-wizard-step-one-page.scss',
 })
@@ -46,10 +47,6 @@ export class ResidenceWizardStepOnePage {
   }
 
   async goToStepTwo(): Promise<void> {
-    if (this.buildingForm.invalid) {
-      this.buildingForm.markAllAsTouched();
-      return;
-    }
     const building = {
       ...this.buildingForm.getRawValue(),
       blockNames: [],

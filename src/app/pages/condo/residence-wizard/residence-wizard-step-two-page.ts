@@ -1,9 +1,10 @@
 import { Component, inject, input, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { AbstractControl, FormControl, FormRecord, ReactiveFormsModule, ValidationErrors } from '@angular/forms';
+import { AbstractControl, FormControl, FormRecord, ValidationErrors } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { Dialogs } from '@app/core/dialogs';
@@ -17,13 +18,13 @@ const nameOf = (typed: string) => typed.trim().toUpperCase();
 /** Asks for a name for each block. */
 @Component({
   selector: 'residence-wizard-step-two-page',
-  imports: [Field, Header, IonButton, IonContent, ReactiveFormsModule],
+  imports: [Field, FormFrame, Header, IonButton, IonContent],
   template: `
     <app-header title="Cadastrar apartamento">
-      <ion-button end (click)="gotToStepThree()">Avançar</ion-button>
+      <ion-button end (click)="frame.submit()">Avançar</ion-button>
     </app-header>
     <ion-content>
-      <form class="page-column" [formGroup]="form" (ngSubmit)="gotToStepThree()">
+      <app-form #frame [group]="form" (send)="gotToStepThree()">
         @for (key of keys; track key) {
           <app-field
             [label]="'Nome do bloco ' + ($index + 1)"
@@ -33,8 +34,7 @@ const nameOf = (typed: string) => typed.trim().toUpperCase();
             [errors]="{ required: '* O nome do bloco é obrigatório', uniqueBlockValidator: '* Bloco já adicionado' }"
           />
         }
-        <button type="submit" hidden></button>
-      </form>
+      </app-form>
     </ion-content>
   `,
   styles: `
@@ -69,10 +69,6 @@ export class ResidenceWizardStepTwoPage implements OnInit {
   }
 
   async gotToStepThree(): Promise<void> {
-    if (this.form.invalid) {
-      this.form.markAllAsTouched();
-      return;
-    }
     const loading = this.dialogs.loading('Processando...');
     const blockNames = this.keys.map((key) => this.form.controls[key].value.trim());
     await this.navigation.push('ResidenceWizardStepThreePage', { building: { ...this.building(), blockNames }, signup: this.signup() });

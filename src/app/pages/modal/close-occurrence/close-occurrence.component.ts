@@ -1,8 +1,10 @@
 import { Component, inject, input } from '@angular/core';
-import { FormControl } from '@angular/forms';
+import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { FormFrame } from '@app/components/form/form-frame';
 import { TextArea } from '@app/components/form/text-area';
+import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
@@ -13,20 +15,20 @@ import { SessionService } from '@app/core/session.service';
 /** Closes an occurrence for good. Yields the details, which may be empty; nothing when it stays open. */
 @Component({
   selector: 'close-occurrence',
-  imports: [Header, IonButton, IonContent, TextArea],
+  imports: [FormFrame, Header, IonButton, IonContent, TextArea],
   template: `
     <app-header title="Fechar ocorrência">
-      <ion-button end (click)="onSubmit()">Salvar</ion-button>
+      <ion-button end (click)="frame.submit()">Salvar</ion-button>
     </app-header>
     <ion-content>
-      <div class="page-column">
+      <app-form #frame [group]="form" (send)="onSubmit()">
         <app-text-area
           label="Insira os detalhes do fechamento"
           placeholder="Detalhes do fechamento"
           [rows]="5"
-          [control]="closingDetails"
+          [control]="form.controls.closingDetails"
         />
-      </div>
+      </app-form>
     </ion-content>
   `,
 })
@@ -37,10 +39,10 @@ export class CloseOccurrenceComponent {
   private readonly occurrences = inject(OccurrenceService);
   private readonly user = inject(SessionService).user!;
   readonly page = injectPage<{ closingDetails: string }>();
-  protected readonly closingDetails = new FormControl('', { nonNullable: true });
+  protected readonly form = new FormGroup({ closingDetails: textControl() });
 
   protected async onSubmit(): Promise<void> {
-    const closingDetails = this.closingDetails.value;
+    const { closingDetails } = this.form.getRawValue();
     const outcome = await this.actions.run({
       loading: 'Encerrando ocorrência',
       request: () =>

@@ -8,6 +8,7 @@ import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { map } from 'rxjs';
 import { AuthorButton } from '@app/components/feed/author-button';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Files } from '@app/components/files/files';
 import { Header } from '@app/components/header/header';
 import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { hideKeyboard } from '@app/device/keyboard';
@@ -47,6 +48,7 @@ const AUTHOR = {
     AutosizeDirective,
     FaceDirective,
     FilePickerComponent,
+    Files,
     Header,
     IonButton,
     IonContent,
@@ -97,7 +99,6 @@ export class CommentModalPage implements OnInit {
   protected readonly text = signal('');
   protected readonly files = signal<File[]>([]);
   protected readonly addingFiles = signal(false);
-  protected readonly isUploading = signal(false);
   protected readonly isSending = signal(false);
   private readonly textBox = viewChild.required<unknown, ElementRef<HTMLIonTextareaElement>>(IonTextarea, { read: ElementRef });
   private readonly textSize = viewChild.required(AutosizeDirective);
@@ -139,7 +140,7 @@ export class CommentModalPage implements OnInit {
 
   protected async send(): Promise<void> {
     const description = this.text();
-    if (!description || this.isSending() || this.isUploading()) {
+    if (!description || this.isSending()) {
       return;
     }
     this.isSending.set(true);

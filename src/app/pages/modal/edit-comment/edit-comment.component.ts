@@ -1,9 +1,11 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
-import { FormControl, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Attachments } from '@app/components/file-picker/attachments';
+import { FormFrame } from '@app/components/form/form-frame';
 import { TextArea } from '@app/components/form/text-area';
+import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { Comment } from '@app/models/comment';
 import { Condo } from '@app/models/condo';
@@ -17,7 +19,7 @@ import { SessionService } from '@app/core/session.service';
 /** Changes one's own comment, and closes with what was saved. */
 @Component({
   selector: 'edit-comment',
-  imports: [Attachments, Header, IonButton, IonContent, TextArea],
+  imports: [Attachments, FormFrame, Header, IonButton, IonContent, TextArea],
   templateUrl: './edit-comment.component.html',
 })
 export class EditCommentComponent implements OnInit {
@@ -33,22 +35,17 @@ export class EditCommentComponent implements OnInit {
 
   protected readonly isPrivate = computed(() => this.occurrence().isPrivateType());
   protected readonly kind = computed(() => (this.isPrivate() ? 'Mensagem' : 'Comentário'));
-  protected readonly commentDescription = new FormControl('', { nonNullable: true, validators: Validators.required });
+  protected readonly form = new FormGroup({ description: textControl(Validators.required) });
   protected readonly commentFiles = signal<File[]>([]);
-  protected readonly isUploading = signal(false);
 
   ngOnInit(): void {
-    this.commentDescription.setValue(this.comment().description);
+    this.form.setValue({ description: this.comment().description });
     this.commentFiles.set([...this.comment().pictures]);
   }
 
   protected async onSubmit(): Promise<void> {
-    if (this.commentDescription.invalid) {
-      this.commentDescription.markAsTouched();
-      return;
-    }
     const { _id } = this.comment();
-    const body = { description: this.commentDescription.value, pictures: this.commentFiles() };
+    const body = { ...this.form.getRawValue(), pictures: this.commentFiles() };
     const kind = this.kind().toLowerCase();
     const outcome = await this.actions.run({
       loading: `Atualizando ${kind}...`,

@@ -1,23 +1,22 @@
 import { Component, viewChild } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Attachments } from '@app/components/file-picker/attachments';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { TextArea } from '@app/components/form/text-area';
 import { Header } from '@app/components/header/header';
 import { RichTextEditor } from '@app/components/rich-text/rich-text-editor';
 import { isIos } from '@app/device/platform';
 import { File } from '@app/models/file';
-import { OccurrenceType } from '@app/models/occurrence';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { fileInText } from './file-in-text';
 
 /** A notice of the administration to everybody in the condo. */
 @Component({
   selector: 'advice-occurrence-page',
-  imports: [Attachments, Errors, Field, Header, IonButton, IonContent, ReactiveFormsModule, RichTextEditor, TextArea],
+  imports: [Attachments, Errors, Field, FormFrame, Header, IonButton, IonContent, RichTextEditor, TextArea],
   templateUrl: './advice-occurrence-page.html',
 })
 export class AdviceOccurrencePage extends OccurrenceFormBase {
@@ -26,9 +25,6 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
   private readonly editor = viewChild(RichTextEditor);
 
   onSubmit(): void {
-    if (!this.canSubmit()) {
-      return;
-    }
     void this.save(
       { ...this.buildOccurence(this.editor()?.plainText() || this.description.value), type: 'ADVICE' },
       {
@@ -43,13 +39,6 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
     const file = files?.at(-1);
     if (file) {
       this.editor()?.append(fileInText(file));
-    }
-  }
-
-  /** Only an edit has an opener that waits for it. */
-  protected override announce(type: OccurrenceType): void {
-    if (this.isEditingOccurrence) {
-      super.announce(type);
     }
   }
 }

@@ -1,11 +1,11 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Attachments } from '@app/components/file-picker/attachments';
+import { FormFrame } from '@app/components/form/form-frame';
 import { Header } from '@app/components/header/header';
 import { FaceDirective } from '@app/directives/face.directive';
 import { idOf, recordOf, Source } from '@app/models/entity';
@@ -28,13 +28,13 @@ interface Viewers {
     Attachments,
     CustomLabelsPipe,
     FaceDirective,
+    FormFrame,
     Header,
     IonButton,
     IonContent,
     IonIcon,
     IonItem,
     IonLabel,
-    ReactiveFormsModule,
     ResidentFields,
   ],
   templateUrl: './private-occurrence-page.html',
@@ -92,9 +92,6 @@ export class PrivateOccurrencePage extends ResidentFormBase {
   }
 
   onSubmit(): void {
-    if (!this.canSubmit()) {
-      return;
-    }
     void this.save(
       {
         ...this.buildOccurence(),

@@ -1,12 +1,13 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { merge } from 'rxjs';
 import { OutsideServices } from '../../../../settings';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { PageState } from '@app/components/list/page-state';
 import { Actions } from '@app/core/actions';
@@ -20,7 +21,7 @@ const password = () => textControl(Validators.required, Validators.minLength(4))
 /** Ends a password reset: the link of the mail leads here with its key. */
 @Component({
   selector: 'reset-password-page',
-  imports: [Field, IonButton, IonContent, IonIcon, PageState, ReactiveFormsModule],
+  imports: [Field, FormFrame, IonButton, IonContent, IonIcon, PageState],
   templateUrl: './reset-password-page.html',
   styleUrl: './reset-password-page.scss',
 })
@@ -48,7 +49,7 @@ export class ResetPasswordPage {
   });
 
   async changePassword(): Promise<void> {
-    if (this.recoverPasswordForm.invalid || this.differ()) {
+    if (this.differ()) {
       this.recoverPasswordForm.markAllAsTouched();
       return;
     }

@@ -10,6 +10,7 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { watchControl } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
 import { Header } from '@app/components/header/header';
@@ -33,6 +34,7 @@ const DELETION_PHRASE = 'excluir meus dados';
     DateField,
     FaceField,
     Field,
+    FormFrame,
     Header,
     IonButton,
     IonCard,
@@ -49,7 +51,7 @@ const DELETION_PHRASE = 'excluir meus dados';
 export class UserPage {
   private readonly actions = inject(Actions);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly dialogs = inject(Dialogs);
+  protected readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
@@ -61,7 +63,6 @@ export class UserPage {
   private readonly specialNeeds = watchControl(computed(() => this.userForm().controls.specialNeeds));
   protected readonly needsDetails = computed(() => this.specialNeeds()?.control.value);
   protected readonly userPicture = signal(this.user.picture);
-  protected readonly isUploadingImage = signal(false);
   protected readonly shouldShowInfoCard = signal(false);
   protected readonly isDeleting = signal(false);
 
@@ -81,19 +82,9 @@ export class UserPage {
   });
 
   async onSubmit(): Promise<void> {
-    const form = this.userForm();
-    if (form.invalid) {
-      form.markAllAsTouched();
-      await this.dialogs.toast('Preencha todos os campos corretamente', 2500);
-      return;
-    }
-    if (this.isUploadingImage()) {
-      await this.dialogs.toast('Aguarde o envio da imagem.');
-      return;
-    }
     // Its answer would be older than what is being saved.
     this.reload.unsubscribe();
-    const profile = readProfile(form, this.user);
+    const profile = readProfile(this.userForm(), this.user);
     const picture = this.userPicture();
     const outcome = await this.actions.run({
       loading: 'Atualizando usuário...',

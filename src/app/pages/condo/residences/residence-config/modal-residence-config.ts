@@ -3,6 +3,7 @@ import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { FormFrame } from '@app/components/form/form-frame';
 import { Header } from '@app/components/header/header';
 import { recordOf } from '@app/models/entity';
 import { Residence, ResidenceParams } from '@app/models/residence';
@@ -31,7 +32,7 @@ const on = () => new FormControl(true, { nonNullable: true });
 /** Decides what the people of one unit may do at the condo's doors. Closes with what was saved. */
 @Component({
   selector: 'modal-residence-config',
-  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonToggle, ReactiveFormsModule],
+  imports: [CustomLabelsPipe, FormFrame, Header, IonButton, IonContent, IonToggle, ReactiveFormsModule],
   providers: [CustomLabelsPipe],
   templateUrl: './modal-residence-config.html',
   styleUrl: './modal-residence-config.scss',

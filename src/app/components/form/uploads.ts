@@ -1,0 +1,7 @@
+import { Injectable, signal } from '@angular/core';
+
+/** How many files are on their way to a form: `app-form` provides it, the file pickers inside count in it. */
+@Injectable()
+export class Uploads {
+  readonly running = signal(0);
+}
