@@ -66,13 +66,22 @@ export async function loadPage(name: PageName): Promise<Type<unknown>> {
   return ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
 }
 
-type Inputs<T> = {
-  // eslint-disable-next-line @typescript-eslint/no-explicit-any
-  [K in keyof T as T[K] extends InputSignal<any> ? K : never]?: T[K] extends InputSignal<infer V> ? V : never;
-};
+// eslint-disable-next-line @typescript-eslint/no-explicit-any
+type Inputs<T> = { [K in keyof T as T[K] extends InputSignal<any> ? K : never]: T[K] extends InputSignal<infer V> ? V : never };
+type CanMiss<V> = undefined extends V ? true : [V] extends [boolean | readonly unknown[]] ? true : false;
+type Optional<T> = { [K in keyof T as CanMiss<T[K]> extends true ? K : never]?: T[K] };
+type Needed<T> = { [K in keyof T as CanMiss<T[K]> extends true ? never : K]: T[K] };
 
-/** The parameters that a page takes. */
-export type PageParams<N extends PageName> = Inputs<PageOf<N>>;
+/**
+ * The parameters that a page takes. An opener that leaves out a needed one doesn't build. By the types alone an
+ * `input.required` is like an `input` with a default, so this counts: switches and lists can always be left out,
+ * anything else where its type has `undefined`. An optional text of a page is `input<string>()`, not `input('')`.
+ */
+export type PageParams<N extends PageName> = Optional<Inputs<PageOf<N>>> & Needed<Inputs<PageOf<N>>>;
+
+/** The parameters as the last arguments of a call: they can be left out where the page needs none. */
+export type PageArguments<N extends PageName, More extends unknown[] = []> =
+  Partial<PageParams<N>> extends PageParams<N> ? [params?: PageParams<N>, ...more: More] : [params: PageParams<N>, ...more: More];
 
 /** What a page hands to its opener when it closes: the type of its `page = injectPage<Result>()`. */
 export type PageResult<N extends PageName> = PageOf<N> extends { page: { close(result?: infer R): Promise<void> } } ? R : unknown;

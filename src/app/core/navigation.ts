@@ -1,5 +1,5 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
-import { loadPage, pageExists, PageName, PageParams, PageResult } from '@app/pages';
+import { loadPage, PageArguments, pageExists, PageName, PageResult } from '@app/pages';
 import { Dialogs } from './dialogs';
 import { injectOverlay, OVERLAYS } from './overlays';
 
@@ -28,17 +28,17 @@ export class Navigation {
   }
 
   /** Yields once the page is shown. */
-  async setRoot<N extends PageName>(name: N, params?: PageParams<N>): Promise<void> {
+  async setRoot<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
     await this.open(name, (component) => this.nav.setRoot(component as never, params as never));
   }
 
-  async push<N extends PageName>(name: N, params?: PageParams<N>): Promise<void> {
+  async push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
     await this.open(name, (component) => this.nav.push(component as never, params as never));
   }
 
   /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */
-  async ask<N extends PageName>(name: N, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
-    await this.push(name, params);
+  async ask<N extends PageName>(name: N, ...params: PageArguments<N>): Promise<PageResult<N> | undefined> {
+    await this.push(name, ...params);
     const page = (await this.nav.getActive())?.element;
     return page && new Promise((resolve) => this.openers.set(page, resolve as (result: unknown) => void));
   }
@@ -75,12 +75,12 @@ export class Navigation {
   }
 
   /** Opens the page over the present one and yields what it closes with, or nothing. */
-  openModal<N extends PageName>(name: N, params?: PageParams<N>, look: ModalLook = {}): Promise<PageResult<N> | undefined> {
+  openModal<N extends PageName>(name: N, ...[params, look]: PageArguments<N, [look?: ModalLook]>): Promise<PageResult<N> | undefined> {
     return this.openOver(this.modals, name, { componentProps: params, ...look });
   }
 
   /** Opens a small page beside what was tapped. */
-  openPopover<N extends PageName>(name: N, event: Event, params?: PageParams<N>): Promise<PageResult<N> | undefined> {
+  openPopover<N extends PageName>(name: N, event: Event, ...[params]: PageArguments<N>): Promise<PageResult<N> | undefined> {
     return this.openOver(this.popovers, name, { componentProps: params, event });
   }
 

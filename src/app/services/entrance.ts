@@ -37,7 +37,7 @@ export class Entrance {
       if (user.hasApprovedCondo()) {
         await this.navigation.setRoot('DashboardPage');
       } else {
-        await this.navigation.setRoot('PendingCondoApprovalPage', { condo: user.condosRequester.at(-1), user });
+        await this.navigation.setRoot('PendingCondoApprovalPage', { condo: user.condosRequester.at(-1)!, user });
       }
     }
   }

@@ -52,7 +52,7 @@ export class DateWheels {
   readonly max = input.required<dayjs.Dayjs>();
   /** The wheels from left to right: "DD MMM YYYY", "DD MMMM YYYY HH:mm", "HH:mm". */
   readonly format = input.required<string>();
-  readonly minuteStep = input(1);
+  readonly minuteStep = input.required<number>();
 
   readonly page = injectPage<dayjs.Dayjs>();
   protected readonly moment = linkedSignal(() => this.within(this.value()));

@@ -1,5 +1,5 @@
 import { MomentPipe } from '@app/pipes/moment.pipe';
-import { Component, inject, input, Signal, signal } from '@angular/core';
+import { Component, inject, input, Signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -23,9 +23,9 @@ import { PushNotificationService } from '@app/services/push-notification.service
   styleUrl: './notifications-popover.scss',
 })
 export class NotificationsPopover {
-  readonly notifications = input<Signal<readonly Notification[]>>(signal([]));
-  readonly status = input(new Status());
-  readonly showGetMore = input<Signal<boolean>>(signal(false));
+  readonly notifications = input.required<Signal<readonly Notification[]>>();
+  readonly status = input.required<Status>();
+  readonly showGetMore = input.required<Signal<boolean>>();
   readonly onNotificationClick = input<(notification: Notification) => void>();
   readonly onGetMoreClick = input<() => void>();
   readonly onReadAllNotificationsClick = input<() => void>();

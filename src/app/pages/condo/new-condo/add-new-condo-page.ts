@@ -34,7 +34,7 @@ import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 })
 export class AddNewCondoPage implements OnInit {
   /** The name that the condo was looked for by. */
-  readonly condoName = input('');
+  readonly condoName = input.required<string>();
   /** The person, while signing up. */
   readonly user = input<User>();
 

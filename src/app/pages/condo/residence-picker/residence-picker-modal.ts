@@ -67,7 +67,7 @@ export class ResidencePickerModal {
   /** For people who may know the names of the units, but not who lives there. */
   readonly canGetResidencesWithoutCondoUser = input(false);
   /** The condo of that mode. */
-  readonly condoIdParam = input('');
+  readonly condoIdParam = input<string>();
 
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
@@ -142,7 +142,7 @@ export class ResidencePickerModal {
 
   private getResidencesWithoutCondoUser(): Observable<PickedResidence[]> {
     return this.residenceService
-      .getResidencesIdentification(this.condoIdParam())
+      .getResidencesIdentification(this.condoIdParam()!)
       .pipe(map(({ residencesIdentification }) => residencesIdentification));
   }
 

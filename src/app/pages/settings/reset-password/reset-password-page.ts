@@ -26,7 +26,7 @@ const password = () => textControl(Validators.required, Validators.minLength(4))
   styleUrl: './reset-password-page.scss',
 })
 export class ResetPasswordPage {
-  readonly activationKey = input('');
+  readonly activationKey = input.required<string>();
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
