@@ -1,10 +1,12 @@
 import Fastify, { type FastifyInstance } from 'fastify';
 import { readFileSync } from 'node:fs';
 import { openAccounts } from './engine/accounts';
+import { LARGEST_BODY, readBodies } from './engine/bodies';
 import { compressAnswers } from './engine/compress';
+import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
-import { closeJournal, keepLoaded, openJournal, saved } from './engine/journal';
 import { serveOutbox, setAddress } from './engine/mail';
+import { DAY, forgetOldNotifications } from './engine/notify';
 import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
 import { openUploads, registerMultipart, serveUploads } from './engine/uploads';
@@ -40,25 +42,14 @@ export interface Service {
 /** The brand of the local build. */
 export const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
 
-/** Bodies arrive as JSON, or as nothing at all under any content type. */
-function readBodies(app: FastifyInstance): void {
-  const parse = app.getDefaultJsonParser('error', 'error');
-  app.removeAllContentTypeParsers();
-  app.addContentTypeParser('application/json', { parseAs: 'string' }, (request, body, done) =>
-    body.length === 0 ? done(null, undefined) : parse(request, body as string, done),
-  );
-  app.addContentTypeParser('*', { parseAs: 'string' }, (_request, body, done) =>
-    body.length === 0 ? done(null, undefined) : done(new Failure(415, 'The body must be JSON'), undefined),
-  );
-}
-
 /** Every refusal is one line of text for the app; what went wrong inside stays in the log. */
 function answerErrors(app: FastifyInstance): void {
   app.setErrorHandler((error: Error & { status?: number; statusCode?: number }, request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
-    if (status >= 500) console.error(request.method, request.url.split('?')[0], error);
+    const isMeant = status < 500 || error instanceof Failure;
+    if (!isMeant) console.error(request.method, request.url.split('?')[0], error);
     void reply.removeHeader('cache-control').removeHeader('content-disposition').removeHeader('content-encoding');
-    return reply.code(status).send({ error: status >= 500 ? 'The service failed' : error.message });
+    return reply.code(status).send({ error: isMeant ? error.message : 'The service failed' });
   });
   app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'Not found' }));
 }
@@ -66,9 +57,12 @@ function answerErrors(app: FastifyInstance): void {
 export async function startService(options: ServiceOptions): Promise<Service> {
   const { port = 8100, host = '127.0.0.1', dataDir, seedFile, appDir, whiteLabel = WHITE_LABEL } = options;
   const app = Fastify({
-    bodyLimit: 20_000_000,
+    bodyLimit: LARGEST_BODY,
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 500 },
-    http: { maxHeaderSize: 128 * 1024 },
+    http: { maxHeaderSize: 128 * 1024, headersTimeout: 30_000 },
+    // A phone may take long to send a film, but not to send nothing.
+    connectionTimeout: 120_000,
+    requestTimeout: 1800_000,
     forceCloseConnections: true,
   });
   const calls: string[] = [];
@@ -81,11 +75,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   for (const [prefix, families] of Object.entries(resources)) {
     await app.register(
       async (api) => {
-        // An answer may only tell of what a power cut can't take back.
-        api.addHook('onSend', async (_request, reply) => {
-          await saved();
-          void reply.header('cache-control', 'no-store');
-        });
+        api.addHook('onSend', async (_request, reply) => void reply.header('cache-control', 'no-store'));
         for (const serve of families) serve(api);
       },
       { prefix },
@@ -108,29 +98,32 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const url = `http://${host === '127.0.0.1' || host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${bound}`;
   try {
     setAddress(url);
-    const hadRecords = await openJournal(dataDir);
-    openAccounts(dataDir);
+    const hadRecords = await openRecords(dataDir);
     await openUploads(dataDir);
     if (!hadRecords) {
       if (seedFile) await loadSeed(JSON.parse(readFileSync(seedFile, 'utf8')));
       else await seedDemo(whiteLabel);
-      await keepLoaded(dataDir);
+      await keepFirst();
     }
+    openAccounts(dataDir);
     isDemo = holdsDemo();
+    forgetOldNotifications();
     ready();
   } catch (error) {
     ready();
     await app.close();
-    await closeJournal();
+    await closeRecords();
     throw error;
   }
+  const daily = setInterval(forgetOldNotifications, DAY);
   return {
     url,
     isDemo,
     calls,
     close: async () => {
+      clearInterval(daily);
       await app.close();
-      await closeJournal();
+      await closeRecords();
     },
   };
 }

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { type User, users } from '../records/users';
 import { Failure } from './failure';
-import { keepNames } from './journal';
+import { keepNames } from './disk';
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt);
 

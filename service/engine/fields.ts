@@ -1,3 +1,4 @@
+import { isDate } from './days';
 import { badRequest } from './failure';
 import { isMasked, type Mask, maskedAs } from './masks';
 import { collectionNamed, type Row } from './store';
@@ -24,6 +25,8 @@ export interface Field<T = unknown> {
   shown?(value: T, base: string): T;
   /** Answered only when a query populates it. */
   readonly lazy?: boolean;
+  /** The most signs of a text or of a free value, the most entries of a list. */
+  readonly max?: number;
   /** text: the codes it may hold */
   readonly codes?: readonly string[];
   readonly lower?: boolean;
@@ -68,20 +71,24 @@ export const free = <T = Record<string, unknown>>(options: Options<Maybe<T>> = {
 export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T | undefined, options: Options<T> = {}): Field<T> =>
   ({ ...field, default: undefined, fixed: true, compute, ...options }) as Field<T>;
 
+/** What a field holds at most unless its `max` says otherwise. Whoever reads records relies on their being of a sensible size. */
+const MOST = { text: 10_000, free: 20_000, refs: 5000, list: 200 };
+
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
 
 function moment(value: unknown, path: string): string {
   const time = new Date(value as string);
-  if (typeof value === 'object' || Number.isNaN(time.getTime())) throw badRequest(`"${path}" is no date`);
+  if (!isDate(time)) throw badRequest(`"${path}" is no date`);
   return time.toISOString();
 }
 
 /** Turns one plain value, from a body or from the text of a query, into the field's type. */
 export function castPlain(field: Field, value: unknown, path: string): unknown {
+  if (typeof value === 'object' && field.kind !== 'ref') throw badRequest(`"${path}" needs a plain value`);
   switch (field.kind) {
     case 'number': {
       const result = typeof value === 'string' && value.trim() === '' ? NaN : Number(value);
-      if (typeof value === 'object' || !Number.isFinite(result)) throw badRequest(`"${path}" is no number`);
+      if (!Number.isFinite(result)) throw badRequest(`"${path}" is no number`);
       return result;
     }
     case 'flag':
@@ -97,10 +104,16 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
       if (typeof id !== 'string') throw badRequest(`"${path}" is no id`);
       return id;
     }
-    default:
-      if (typeof value === 'object') throw badRequest(`"${path}" is no text`);
-      return field.lower ? String(value).toLowerCase() : String(value);
+    default: {
+      // Half of a sign, as left by a text that was cut in two, can't be written anywhere.
+      const result = String(value).toWellFormed();
+      return field.lower ? result.toLowerCase() : result;
+    }
   }
+}
+
+function checkSize(size: number, most: number, path: string): void {
+  if (size > most) throw badRequest(`"${path}" is too long: ${most} is the most`);
 }
 
 export const isObject = (value: unknown): value is Record<string, unknown> =>
@@ -132,11 +145,14 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
   switch (field.kind) {
     case 'list': {
       if (!Array.isArray(value)) throw badRequest(`"${path}" is no list`);
+      checkSize(value.length, field.max ?? (field.of!.kind === 'ref' ? MOST.refs : MOST.list), path);
       const left = Array.isArray(stored) ? [...stored] : [];
       return value
         .map((item, index) => {
-          const at = left.findIndex((old) => isMaskOf(field.of!, old, item));
-          const old = at < 0 ? undefined : left.splice(at, 1)[0];
+          // Of two that look alike under their masks, the one at the same place is meant.
+          const at = isMaskOf(field.of!, left[index], item) ? index : left.findIndex((old) => isMaskOf(field.of!, old, item));
+          const old = left[at];
+          if (at >= 0) left[at] = undefined;
           const result = castValue(field.of!, item, old, `${path}.${index}`, condo);
           // What the form left out of a masked entry stays with it.
           return isObject(old) ? { ...old, ...(result as object) } : result;
@@ -149,10 +165,14 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
         ...(field.merge ? (stored as object) : {}),
         ...castFields(field.fields!, value, isObject(stored) ? stored : {}, condo, `${path}.`),
       };
-    case 'free':
-      return field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
+    case 'free': {
+      const result = field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
+      checkSize(JSON.stringify(result).length, field.max ?? MOST.free, path);
+      return result;
+    }
     case 'text': {
       const result = castPlain(field, value, path) as string;
+      checkSize(result.length, field.max ?? MOST.text, path);
       if (field.codes && result && !field.codes.includes(result)) throw badRequest(`"${path}" can't be "${result.slice(0, 40)}"`);
       return field.codes && !result ? undefined : result;
     }

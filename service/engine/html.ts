@@ -22,6 +22,8 @@ const RULES: sanitize.IOptions = {
   },
   allowedStyles: { '*': styles },
   allowedSchemesByTag: { img: ['http', 'https', 'data'] },
+  // Each further level takes longer than the one before.
+  nestingLimit: 50,
 };
 
 /**

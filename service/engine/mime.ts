@@ -57,3 +57,15 @@ export const extensionOf = (name: string): string => extname(name).slice(1).toLo
 export const typeOf = (name: string): string | undefined => TYPES[extensionOf(name)];
 export const extensionFor = (type: string): string | undefined =>
   Object.entries(TYPES).find(([, known]) => known.split(';')[0] === type)?.[0];
+
+/** The type of a picture, as its first bytes tell it. Drawings (SVG) aren't among them. */
+export function pictureTypeOf(start: Buffer): string | undefined {
+  const signs = start.toString('latin1', 0, 32);
+  if (signs.startsWith('\xff\xd8\xff')) return 'image/jpeg';
+  if (signs.startsWith('\x89PNG')) return 'image/png';
+  if (signs.startsWith('GIF8')) return 'image/gif';
+  if (/^RIFF[^]{4}WEBP/.test(signs)) return 'image/webp';
+  if (/^(II\*\0|MM\0\*)/.test(signs)) return 'image/tiff';
+  if (/^[^]{4}ftyp(avif|avis|he[iv][cmsx]|mif1|msf1)/.test(signs)) return signs.includes('avif') ? 'image/avif' : 'image/heic';
+  return undefined;
+}

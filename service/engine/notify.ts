@@ -1,6 +1,7 @@
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { type User, users } from '../records/users';
+import { saved } from './disk';
 import { sendMail } from './mail';
 import { present, viewOf } from './present';
 import { isListening, push } from './push';
@@ -34,15 +35,27 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
     if (!user || id === data.createdBy) continue;
     const notification = notifications.insert({ ...data, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
-    if (isListening(id) && (wish?.push ?? !QUIET.has(key))) sendPush(user, notification);
+    if (isListening(id) && (wish?.push ?? !QUIET.has(key))) void sendPush(user, notification);
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
   }
 }
 
-function sendPush(user: User, notification: Notification): void {
+async function sendPush(user: User, notification: Notification): Promise<void> {
+  // What the disk refuses, or its own request takes back, never happened.
+  await saved().catch(() => undefined);
+  if (!notifications.get(notification._id)) return;
   push(user._id, (base) => ({
     title: notification.heading ?? '',
     body: notification.message ?? '',
     additionalData: present(notifications, notification, { user, base }, VIEW),
   }));
+}
+
+export const DAY = 24 * 3600_000;
+const KEPT_DAYS = 90;
+
+/** Removes notifications that were read long ago. */
+export function forgetOldNotifications(): void {
+  const limit = new Date(Date.now() - KEPT_DAYS * DAY).toISOString();
+  for (const { _id } of notifications.find(({ read, createdAt }) => read && createdAt < limit)) notifications.remove(_id);
 }

@@ -3,12 +3,20 @@ import type { ServerResponse } from 'node:http';
 import { signedIn } from './accounts';
 
 const HEART_BEAT = 15_000;
+/** What may wait in a stream before it counts as abandoned, and how many streams a person has at most. */
+const MOST_WAITING = 64_000;
+const MOST_STREAMS = 20;
 /** The streams of each person's devices, with the address at which the device reaches the service. */
 const streams = new Map<string, Map<ServerResponse, string>>();
 
+function send(stream: ServerResponse, text: string): void {
+  if (stream.writableLength > MOST_WAITING) stream.destroy();
+  else stream.write(text);
+}
+
 /** Sends an event to every device on which the person is signed in. */
 export function push(user: string, eventFor: (base: string) => { title: string; body: string; additionalData: unknown }): void {
-  for (const [stream, base] of streams.get(user) ?? []) stream.write(`data: ${JSON.stringify(eventFor(base))}\n\n`);
+  for (const [stream, base] of streams.get(user) ?? []) send(stream, `data: ${JSON.stringify(eventFor(base))}\n\n`);
 }
 
 export const isListening = (user: string): boolean => streams.has(user);
@@ -23,16 +31,19 @@ export function servePush(app: FastifyInstance): void {
     const { _id } = await signedIn(request.headers.authorization);
     reply.hijack();
     const stream = reply.raw;
-    stream.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store', 'x-accel-buffering': 'no' });
-    stream.write(': connected\n\n');
+    // The device may have gone while its password was checked.
+    if (stream.destroyed) return;
     const own = streams.get(_id) ?? new Map<ServerResponse, string>();
     streams.set(_id, own.set(stream, `${request.protocol}://${request.host}`));
-    const beat = setInterval(() => stream.write(': still here\n\n'), HEART_BEAT);
+    if (own.size > MOST_STREAMS) own.keys().next().value!.destroy();
+    const beat = setInterval(() => send(stream, ': still here\n\n'), HEART_BEAT);
     stream.on('close', () => {
       clearInterval(beat);
       own.delete(stream);
       if (own.size === 0 && streams.get(_id) === own) streams.delete(_id);
     });
+    stream.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store', 'x-accel-buffering': 'no' });
+    stream.write(': connected\n\n');
   });
   app.addHook('preClose', async () => [...streams.keys()].forEach(hangUp));
 }

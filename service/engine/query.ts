@@ -1,6 +1,7 @@
 import qs from 'qs';
 import { badRequest } from './failure';
 import { castPlain, type Field, type Fields, isObject } from './fields';
+import { patience } from './patience';
 import { patternTest } from './patterns';
 import type { Collection, RecordOf } from './store';
 import { folded } from './text';
@@ -35,9 +36,18 @@ export function asList(value: unknown): unknown[] {
   return keys.every((key) => /^\d+$/.test(key)) ? keys.sort((a, b) => Number(a) - Number(b)).map((key) => value[key]) : [value];
 }
 
+const DEEPEST_PATH = 10;
+const MOST_CONDITIONS = 200;
+const MOST_SORT_KEYS = 10;
+
+/** How many tests a query asks of each record. The values of one `$in` are looked up together. */
+const conditionsIn = (query: unknown): number =>
+  isObject(query) ? Object.entries(query).reduce((sum, [name, value]) => sum + (name === '$in' ? 1 : conditionsIn(value)), 0) : 1;
+
 /** The field behind a dotted path, and how to read it. Hidden and unknown fields read as absent. */
 function resolve(fields: Fields, path: string): { field: Field; read: (record: Raw) => unknown } | undefined {
-  const names = path.split('.');
+  const names = path.split('.', DEEPEST_PATH + 1);
+  if (names.length > DEEPEST_PATH) return undefined;
   let field: Field | undefined = { kind: 'object', fields };
   let compute: Field['compute'];
   for (const [index, name] of names.entries()) {
@@ -63,7 +73,7 @@ const isSealed = ({ mask, search, of }: Field): boolean => (mask !== undefined &
 function dig(value: unknown, names: string[]): unknown {
   if (names.length === 0 || value === undefined || value === null) return value;
   const [name, ...rest] = names as [string, ...string[]];
-  if (!Array.isArray(value)) return isObject(value) ? dig(value[name], rest) : undefined;
+  if (!Array.isArray(value)) return isObject(value) && Object.hasOwn(value, name) ? dig(value[name], rest) : undefined;
   if (/^\d+$/.test(name)) return dig(value[Number(name)], rest);
   return value.flatMap((item) => dig(item, names)).filter((item) => item !== undefined);
 }
@@ -75,11 +85,13 @@ const any =
     Array.isArray(value) ? value.some(test) : test(value);
 const isAbsent: Test = (value) => value === undefined || value === null;
 
-function equals(field: Field, sent: unknown, path: string): Test {
-  if (sent === 'null' || sent === null) return isAbsent;
-  if (field.kind === 'free') return any((value) => String(value) === String(sent));
-  const wanted = castPlain(field.kind === 'list' ? field.of! : field, sent, path);
-  return any((value) => value === wanted);
+/** Whether a value is one of those sent; "null" stands for an absent one. */
+function isOneOf(field: Field, sent: unknown[], path: string): Test {
+  const isNull = (one: unknown): boolean => one === 'null' || one === null;
+  const orAbsent = sent.some(isNull);
+  const wanted = new Set(sent.filter((one) => !isNull(one)).map((one) => castPlain(field.kind === 'list' ? field.of! : field, one, path)));
+  const test = any((value) => wanted.has(field.kind === 'free' && !isObject(value) ? String(value) : value));
+  return (value) => (orAbsent && isAbsent(value)) || test(value);
 }
 
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
@@ -89,12 +101,10 @@ function operator(field: Field, name: string, sent: unknown, all: Raw, path: str
     return any((value) => !isAbsent(value) && holds(value as never, limit));
   };
   switch (name) {
-    case '$in': {
-      const tests = asList(sent).map((one) => equals(field, one, path));
-      return (value) => tests.some((test) => test(value));
-    }
+    case '$in':
+      return isOneOf(field, asList(sent), path);
     case '$ne': {
-      const test = equals(field, sent, path);
+      const test = isOneOf(field, [sent], path);
       return (value) => !test(value);
     }
     case '$gte':
@@ -123,16 +133,14 @@ function operator(field: Field, name: string, sent: unknown, all: Raw, path: str
 }
 
 function condition(field: Field, sent: unknown, path: string): Test {
-  if (!isObject(sent)) {
-    const tests = (Array.isArray(sent) ? sent : [sent]).map((one) => equals(field, one, path));
-    return (value) => tests.some((test) => test(value));
-  }
+  if (!isObject(sent)) return isOneOf(field, [sent].flat(), path);
   const tests = Object.entries(sent).map(([name, value]) => operator(field, name, value, sent, path));
   return (value) => tests.every((test) => test(value));
 }
 
 /** Turns the conditions of a query into one test. */
 export function filter(fields: Fields, query: Query): (record: Raw) => boolean {
+  if (conditionsIn(query) > MOST_CONDITIONS) throw badRequest('The query has too many conditions');
   const tests: ((record: Raw) => boolean)[] = [];
   for (const [path, sent] of Object.entries(query)) {
     if (path === '$and' || path === '$or') {
@@ -165,7 +173,7 @@ function rank({ kind }: Field, value: unknown): string | number | undefined {
 
 function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
   if (typeof order !== 'string') return records;
-  const keys = order.split(/\s+/).flatMap((name) => {
+  const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
     return found ? [{ ...found, down: name.startsWith('-') }] : [];
   });
@@ -205,7 +213,11 @@ export function search<F extends Fields>(
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
   const matches = filter(collection.fields, conditions);
   const found: RecordOf<F>[] = [];
-  for (const record of records) if (matches(record) && visible(record)) found.push(record);
+  const mayGoOn = patience();
+  for (const record of records) {
+    mayGoOn();
+    if (matches(record) && visible(record)) found.push(record);
+  }
   const limit = whole(query, '$limit');
   // `$push`: records that reached the reader by push meanwhile and moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);

@@ -2,11 +2,13 @@ import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 
 import type { Feature } from '../records/condos';
 import { signedIn } from './accounts';
 import { Context } from './context';
-import { forbidden, notFound } from './failure';
-import type { Fields, Values } from './fields';
+import { lasting } from './disk';
+import { badRequest, forbidden, notFound } from './failure';
+import { type Fields, isObject, type Values } from './fields';
+import { patience } from './patience';
 import { reveal, viewOf } from './present';
 import { isAllowed, type Rights } from './rights';
-import { atomic, type Collection, collectionNamed, type RecordOf } from './store';
+import { type Collection, collectionNamed, type RecordOf } from './store';
 
 export interface Action<R> {
   /** Who may do it; `public` needs no signing in. */
@@ -53,6 +55,8 @@ export interface Resource<F extends Fields> {
   actions?: Record<string, Action<RecordOf<F>>>;
 }
 
+const MOST_AT_ONCE = 5000;
+
 /**
  * A call of its own, below the base of its version. Each call goes the same way: who asks, for which condo and which
  * record (`find`), whether they may, then `run` as one step.
@@ -77,7 +81,7 @@ export function route(
       };
       const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      return atomic(() => run(ctx, allowedRecord(), prepared)) ?? {};
+      return (await lasting(() => run(ctx, allowedRecord(), prepared))) ?? {};
     },
   });
 }
@@ -151,7 +155,13 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.create,
       run: (ctx) => {
         const { body } = ctx.request;
-        return Array.isArray(body) ? body.map((one) => create(ctx, one ?? {})) : create(ctx, ctx.body);
+        if (!Array.isArray(body)) return create(ctx, ctx.body);
+        if (body.length > MOST_AT_ONCE) throw badRequest(`At most ${MOST_AT_ONCE} records can be sent at once`);
+        const mayGoOn = patience();
+        return body.map((one) => {
+          mayGoOn();
+          return create(ctx, isObject(one) ? one : {});
+        });
       },
     });
   }

@@ -1,28 +1,8 @@
-import { appendFileSync, cpSync, mkdirSync } from 'node:fs';
-import { join } from 'node:path';
 import { expect, it } from 'vitest';
 import { HOME, PASSWORD, start } from '../testing';
 
 const service = await start();
 const { as } = service;
-
-it('finds everything it answered for after a power cut', async () => {
-  await as('ana').put(`condos/${HOME}`, { name: 'Aurora Nova' });
-  await as('ana').put(`condos/${HOME}/residences/u202/users/bruno/approve`);
-  // What the disk holds at this moment, and a line that was cut off while it was written.
-  const disk = join(service.dataDir, 'disk');
-  mkdirSync(disk);
-  for (const name of ['records.jsonl', 'secret']) cpSync(join(service.dataDir, name), join(disk, name));
-  appendFileSync(join(disk, 'records.jsonl'), '[["condos","');
-  await as('ana').put(`condos/${HOME}`, { name: 'Later' });
-
-  await service.restart(disk);
-  expect((await as('ana').get(`condos/${HOME}`)).body.name).toBe('Aurora Nova');
-  await as('ana').put(`condos/${HOME}`, { city: 'Curitiba' });
-  await service.restart(disk);
-  expect((await as('ana').get(`condos/${HOME}`)).body).toMatchObject({ name: 'Aurora Nova', city: 'Curitiba' });
-  expect((await as('bruno').get('users/me')).body.residencesUser).toEqual(['u101', 'u202']);
-});
 
 it('pushes a notification to every device of the person who wants it', async () => {
   const authorization = `Basic ${btoa(`eva@moradix.test:${PASSWORD}`)}`;

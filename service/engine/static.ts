@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { createHash } from 'node:crypto';
 import { readFile, stat } from 'node:fs/promises';
-import { join, normalize } from 'node:path';
+import { join, posix } from 'node:path';
 import { Failure } from './failure';
 import { typeOf } from './mime';
 import { sendFile } from './send';
@@ -36,18 +36,24 @@ async function policyOf(page: string): Promise<string> {
 
 const HASHED = /(main|chunk|styles)-[\w-]{8}\.(js|css)$/;
 
+/** The path within a folder that an address names. It never leads out of it: the root's parent is the root. */
+function pathOf(address: string): string {
+  try {
+    // A request may name a whole address instead of a path.
+    const path = posix.normalize(decodeURIComponent(new URL(address, 'http://service').pathname));
+    if (/^\/[^\0\\]*$/.test(path)) return path;
+  } catch {
+    // It is none.
+  }
+  throw new Failure(400, 'Malformed address');
+}
+
 /** Serves the built app, compressed where the build left a compressed copy. */
 export function serveApp(app: FastifyInstance, folder: string): void {
   const send = async (request: FastifyRequest, reply: FastifyReply): Promise<unknown> => {
-    let path: string;
-    try {
-      path = normalize(decodeURIComponent(request.url.split('?')[0]!));
-    } catch {
-      throw new Failure(400, 'Malformed address');
-    }
-    if (path.includes('\0')) throw new Failure(400, 'Malformed address');
-    const name = path.endsWith('/') ? 'index.html' : path;
+    const path = pathOf(request.url);
     if (path.endsWith('/') && path !== '/') throw new Failure(404, 'Not found');
+    const name = path === '/' ? '/index.html' : path;
     const type = typeOf(name) ?? 'application/octet-stream';
     reply.header(
       'cache-control',

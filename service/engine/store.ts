@@ -34,15 +34,20 @@ const collections = new Map<string, Collection<any>>();
 export const allCollections = (): Iterable<Collection<any>> => collections.values();
 export const collectionNamed = (name: string): Collection<any> | undefined => collections.get(name);
 
-/** Told of every record that is new, changed or gone: the journal writes them down. */
-let changed: (collection: string, id: string) => void = () => undefined;
+/** Told of every record that is new, changed or gone, and how it was before: the disk keeps them. */
+let changed: (collection: Collection<any>, id: string, before: Row | undefined) => void = () => undefined;
 export const onChange = (listener: typeof changed): void => void (changed = listener);
 
-/** 24 hex digits whose order is the order of creation. */
-export const newId = (): string =>
-  Math.floor(Date.now() / 1000)
-    .toString(16)
-    .padStart(8, '0') + randomBytes(8).toString('hex');
+const last = { time: 0, count: 0 };
+const hex = (value: number, length: number): string => value.toString(16).padStart(length, '0');
+
+/** 24 hex digits whose order is the order of creation. The first eight are the second. */
+export function newId(): string {
+  const time = Math.max(Date.now(), last.time);
+  last.count = time === last.time ? last.count + 1 : 0;
+  last.time = time;
+  return hex(Math.floor(time / 1000), 8) + hex(time % 1000, 3) + hex(last.count, 5) + randomBytes(4).toString('hex');
+}
 
 const SYSTEM: Fields = {
   _id: { kind: 'text', fixed: true },
@@ -102,21 +107,28 @@ export class Collection<F extends Fields> {
   }
 
   insert(values: Partial<Values<F>> & Partial<Row>): RecordOf<F> {
-    return this.put(this.complete({ _id: newId(), createdAt: new Date().toISOString(), ...values }));
+    return this.put(this.complete({ _id: newId(), createdAt: new Date().toISOString(), ...this.trimmed(values) }));
   }
 
   set(id: string, changes: Partial<Values<F>> & Partial<Row>): RecordOf<F> {
-    return this.put({ ...this.records.get(id)!, ...changes });
+    return this.put({ ...this.records.get(id)!, ...this.trimmed(changes) });
   }
 
   remove(id: string): void {
     const old = this.records.get(id);
     if (!old) return;
     this.exchange(id, old, undefined);
-    changed(this.name, id);
+    changed(this, id, old);
   }
 
-  /** Puts a record in without writing it down: reading the journal, loading a seed. */
+  /** Forgets all records; the disk keeps them. */
+  clear(): void {
+    this.records.clear();
+    for (const { ids } of this.uniques) ids.clear();
+    for (const values of this.indexes.values()) values.clear();
+  }
+
+  /** Puts a record in, or takes it out, without writing that down: reading the disk, loading a seed. */
   load(id: string, record: Partial<RecordOf<F>> | undefined): void {
     this.exchange(id, this.records.get(id), record && this.complete(record));
   }
@@ -131,6 +143,15 @@ export class Collection<F extends Fields> {
     return record as RecordOf<F>;
   }
 
+  /** What identifies a record has no blanks around it: "102 " is "102". */
+  private trimmed<T extends object>(values: T): T {
+    const result = { ...values } as Record<string, unknown>;
+    for (const { fields } of this.uniques) {
+      for (const name of fields) if (typeof result[name] === 'string') result[name] = result[name].trim();
+    }
+    return result as T;
+  }
+
   private put(record: RecordOf<F>): RecordOf<F> {
     const old = this.records.get(record._id);
     for (const { fields, error, ids } of this.uniques) {
@@ -142,7 +163,7 @@ export class Collection<F extends Fields> {
     }
     for (const name in record) if (record[name] === undefined) delete (record as Record<string, unknown>)[name];
     this.exchange(record._id, old, record);
-    changed(this.name, record._id);
+    changed(this, record._id, old);
     return record;
   }
 

@@ -10,8 +10,8 @@ import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
 import { type FileRecord, files } from '../records/files';
 import { badRequest, Failure } from './failure';
-import { keepNames } from './journal';
-import { extensionFor, extensionOf, typeOf } from './mime';
+import { keepNames } from './disk';
+import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
 import { sendFile } from './send';
 
 const LARGEST = 100_000_000;
@@ -34,65 +34,68 @@ const FILM = Buffer.from(
   `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360"><rect width="480" height="360" fill="#243b53"/><circle cx="240" cy="180" r="56" fill="#fff" opacity=".9"/><path d="M222 148l54 32-54 32z" fill="#243b53"/></svg>`,
 );
 
-async function thumbnailOf(path: string, type: string): Promise<string | undefined> {
+/** The work on pictures goes two at a time: it shares its threads with sign-ins and with the writing of records. */
+const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
+let lane = 0;
+
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  lane = (lane + 1) % lanes.length;
+  const done = lanes[lane]!.then(work);
+  lanes[lane] = done.catch(() => undefined);
+  return done;
+}
+
+const frameOf = (path: string): Promise<Buffer | undefined> =>
+  run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], {
+    encoding: 'buffer',
+    maxBuffer: 50_000_000,
+    timeout: 10_000,
+  }).then(
+    ({ stdout }) => (stdout.length > 0 ? stdout : undefined),
+    () => undefined,
+  );
+
+async function thumbnailOf(source: string | Buffer): Promise<string | undefined> {
   const key = newKey('jpg');
-  const target = join(folder, key);
-  const shrink = (source: string | Buffer): Promise<unknown> =>
-    sharp(source)
+  try {
+    await sharp(source)
+      .timeout({ seconds: 5 })
       .rotate()
       .resize(THUMBNAIL, THUMBNAIL, { fit: 'inside', withoutEnlargement: true })
       .flatten({ background: '#fff' })
       .jpeg({ quality: 78 })
-      .toFile(target);
-  try {
-    if (type.startsWith('image/')) await shrink(path);
-    else if (type.startsWith('video/')) {
-      const frame = await run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], {
-        encoding: 'buffer',
-        maxBuffer: 50_000_000,
-        timeout: 20_000,
-      }).catch(() => undefined);
-      await shrink(frame?.stdout.length ? frame.stdout : FILM);
-    } else return undefined;
+      .toFile(join(folder, key));
     return key;
   } catch {
+    await rm(join(folder, key), { force: true });
     return undefined;
   }
 }
 
-/** The type by content where it tells, then by name, then as the sender says. */
-async function settleType(path: string, name: string, sent: string | undefined): Promise<string> {
-  const picture = await sharp(path)
-    .metadata()
-    .catch(() => undefined);
-  if (picture?.format && picture.format !== 'pdf')
-    return picture.format === 'heif'
-      ? picture.compression === 'av1'
-        ? 'image/avif'
-        : 'image/heic'
-      : picture.format === 'svg'
-        ? 'image/svg+xml'
-        : `image/${picture.format}`;
+/** The type by name, or else as the sender says. */
+function typeAsNamed(name: string, sent: string | undefined): string {
   const byName = typeOf(name)?.split(';')[0];
   const isTyped = sent && /^[\w.+-]+\/[\w.+-]+$/.test(sent) && sent !== 'application/octet-stream';
   return byName ?? (isTyped ? sent.toLowerCase() : 'application/octet-stream');
 }
 
 /** Files a finished upload that already lies in the folder under `key`. */
-async function keep(
-  key: string,
-  name: string,
-  sent: string | undefined,
-  owner: { condo?: string; createdBy?: string },
-): Promise<Partial<FileRecord>> {
+async function keep(key: string, name: string, sent: string | undefined): Promise<Partial<FileRecord>> {
   const path = join(folder, key);
-  const type = await settleType(path, name, sent);
   const handle = await open(path, 'r');
   await handle.datasync();
   const { size } = await handle.stat();
+  const { buffer } = await handle.read(Buffer.alloc(32), 0, 32, 0);
   await handle.close();
-  const thumbnailKey = await thumbnailOf(path, type);
-  return { ...owner, name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
+  // Only what is a picture by its content is opened as one: a drawing can take minutes.
+  const picture = pictureTypeOf(buffer);
+  const type = picture ?? typeAsNamed(name, sent);
+  const thumbnailKey = picture
+    ? await inTurn(() => thumbnailOf(path))
+    : type.startsWith('video/')
+      ? await inTurn(async () => thumbnailOf((await frameOf(path)) ?? FILM))
+      : undefined;
+  return { name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
 }
 
 /** What the parser finds wrong with a body is the sender's fault, though it says so without a status. */
@@ -107,20 +110,22 @@ async function* wellFormed(parts: AsyncIterable<any>): AsyncIterable<any> {
 /** Takes in the parts of a multipart request; they become records once all of them have arrived. */
 export async function receive(parts: AsyncIterable<any>, owner: { condo?: string; createdBy: string }): Promise<Partial<FileRecord>[]> {
   const received: Partial<FileRecord>[] = [];
-  for await (const part of wellFormed(parts)) {
-    if (part.type !== 'file') continue;
-    const name = String(part.filename || 'arquivo')
-      .replace(/^.*[\\/]/, '')
-      .slice(0, 200);
-    const key = newKey(extensionOf(name));
-    try {
+  const keys: (string | undefined)[] = [];
+  try {
+    for await (const part of wellFormed(parts)) {
+      if (part.type !== 'file') continue;
+      const name = [...String(part.filename || 'arquivo').replace(/^.*[\\/]/, '')].slice(0, 200).join('');
+      const key = newKey(extensionOf(name));
+      keys.push(key);
       await pipeline(part.file, createWriteStream(join(folder, key)));
       if (part.file.truncated) throw new Failure(413, 'The file is too large');
-    } catch (error) {
-      await rm(join(folder, key), { force: true });
-      throw error;
+      const file = await keep(key, name, part.mimetype);
+      keys.push(file.thumbnailKey);
+      received.push({ ...owner, ...file });
     }
-    received.push(await keep(key, name, part.mimetype, owner));
+  } catch (error) {
+    await Promise.all(keys.map((key) => key && rm(join(folder, key), { force: true })));
+    throw error;
   }
   keepNames(folder);
   return received;
@@ -140,7 +145,7 @@ export async function serveUploads(app: FastifyInstance): Promise<void> {
     if (!/^[0-9a-f]{40}(\.\w{1,8})?$/.test(key)) throw new Failure(404, 'File not found');
     const file = files.one({ key });
     const type = file?.type ?? typeOf(key) ?? 'application/octet-stream';
-    const name = encodeURIComponent(file?.name ?? key).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
+    const name = encodeURIComponent((file?.name ?? key).toWellFormed()).replace(/['()*]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
     reply.header('content-disposition', `${SHOWN.test(type) ? 'inline' : 'attachment'}; filename*=UTF-8''${name}`);
     // A file never acts as a page of the app. The sandbox would keep browsers from showing a PDF, which can't anyway.
     if (type !== 'application/pdf')
@@ -151,5 +156,8 @@ export async function serveUploads(app: FastifyInstance): Promise<void> {
   });
 }
 
-export const registerMultipart = (app: FastifyInstance): void =>
+export function registerMultipart(app: FastifyInstance): void {
   void app.register(multipart, { limits: { fileSize: LARGEST, files: 50, fields: 50 } });
+  // Whoever still sends a refused upload reads the answer afterwards.
+  app.addHook('onSend', async ({ raw }) => void raw.resume());
+}

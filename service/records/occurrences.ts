@@ -12,7 +12,7 @@ const fields = {
   condo: ref('condos', { fixed: true }),
   title: text(),
   description: text(),
-  descriptionHtml: text({ shown: withFiles }),
+  descriptionHtml: text({ max: 100_000, shown: withFiles }),
   pictures: refs('files'),
   type: code(['PUBLIC', 'PRIVATE', 'ADVICE', 'VOTING', 'GATE']),
   status: code(['OPENED', 'CLOSED', 'PENDING', 'CANCELED'], { default: 'OPENED' }),

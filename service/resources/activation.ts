@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { saved } from '../engine/journal';
+import { saved } from '../engine/disk';
 import { page } from '../engine/page';
 import { atomic } from '../engine/store';
 import { activate } from './users';

@@ -1,0 +1,172 @@
+import { open, type RootDatabase } from 'lmdb';
+import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { dirname, join } from 'node:path';
+import { Failure } from './failure';
+import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
+
+/*
+ * Every record lives in memory; the disk holds its text under "<collection>/<id>". One transaction takes each group of
+ * changes, so that a power cut keeps a change whole or drops it whole: the two sides of a link never part.
+ */
+let database: RootDatabase<string, string> | undefined;
+
+/** Stands there from the moment when the first records are complete. */
+const FORMAT = 'format';
+
+interface Change {
+  collection: Collection<any>;
+  id: string;
+  /** As the disk has it. */
+  before: any;
+}
+type Group = Map<string, Change>;
+
+/** The changes that go to the disk next. */
+let group: Group | undefined;
+let written: Promise<void> = Promise.resolve();
+let count = 0;
+let isFollowing = false;
+
+onChange((collection, id, before) => {
+  if (!isFollowing) return;
+  count++;
+  if (!group) {
+    const own: Group = (group = new Map());
+    written = written.then(() => write(own));
+    written.catch(() => undefined);
+  }
+  const key = `${collection.name}/${id}`;
+  if (!group.has(key)) group.set(key, { collection, id, before });
+});
+
+async function write(own: Group): Promise<void> {
+  group = undefined;
+  try {
+    await put([...own].map(([key, { collection, id }]) => [key, collection.get(id)]));
+  } catch (error) {
+    console.error(`The disk refuses changes: ${(error as Error).message}`);
+    // Nobody got an answer for them yet, nor for what was built on them meanwhile: all of it is taken back.
+    for (const changes of [group ?? new Map<string, Change>(), own]) {
+      for (const { collection, id, before } of changes.values()) collection.load(id, before);
+    }
+    group = undefined;
+    written = Promise.resolve();
+    throw new Failure(507, 'The service can keep nothing at the moment: its disk is full or broken');
+  }
+}
+
+/** Writes records down, or removes those that are gone, as one. */
+async function put(records: Iterable<[key: string, record: unknown]>): Promise<void> {
+  const texts = Array.from(records, ([key, record]) => [key, record ? JSON.stringify(record) : undefined] as const);
+  try {
+    await database!.transaction(() => {
+      for (const [key, text] of texts) void (text ? database!.put(key, text) : database!.remove(key));
+    });
+  } catch (error) {
+    // The cause follows on a promise of its own, which would end the process.
+    (error as { commitError?: Promise<never> }).commitError?.catch(() => undefined);
+    throw error;
+  }
+}
+
+/** Waits until everything changed so far is on the disk. */
+export const saved = (): Promise<void> => written;
+
+/** Runs a step as one, and answers once its changes are on the disk. Reading goes on when the disk is full. */
+export async function lasting<T>(step: () => T): Promise<T> {
+  const before = count;
+  const result = atomic(step);
+  const isChange = count !== before;
+  await saved().catch((error: unknown) => {
+    if (isChange) throw error;
+  });
+  return result;
+}
+
+/** Opens the data folder and reads its records; tells whether it held any. */
+export async function openRecords(folder: string): Promise<boolean> {
+  makeFolder(folder);
+  closeToOthers(folder);
+  database = open<string, string>({
+    path: join(folder, 'records.mdb'),
+    encoding: 'string',
+    // The plain way of writing: a change counts once the disk has it.
+    overlappingSync: false,
+    eventTurnBatching: false,
+  });
+  const isKept = database.get(FORMAT) !== undefined;
+  refuseSecond(folder);
+
+  const journal = join(folder, 'records.jsonl');
+  const former = isKept || !existsSync(journal) ? undefined : readJournal(journal);
+  if (former?.size) await put([...former, [FORMAT, 1]]);
+  else if (!isKept && existsSync(join(folder, 'secret')))
+    throw new Error(`the records in ${folder} are gone; put them back, or delete the folder to start afresh`);
+  for (const name of ['records.jsonl', 'lock']) rmSync(join(folder, name), { force: true });
+
+  for (const { key, value } of database.getRange()) {
+    const slash = key.indexOf('/');
+    if (slash > 0) collectionNamed(key.slice(0, slash))?.load(key.slice(slash + 1), JSON.parse(value));
+  }
+  keepNames(folder);
+  isFollowing = isKept || !!former?.size;
+  return isFollowing;
+}
+
+/** The store itself knows which processes have it open: the system tells it when one of them ends, however it ends. */
+function refuseSecond(folder: string): void {
+  database!.readerCheck();
+  const others = [...database!.readerList().matchAll(/^ *(\d+) /gm)].filter(([, pid]) => Number(pid) !== process.pid);
+  if (others.length > 0) throw new Error(`another service is using ${folder}`);
+}
+
+/** Records used to lie in a journal, a line for each group of changes. What can't be read was cut off while it was written. */
+function readJournal(path: string): Map<string, unknown> {
+  const records = new Map<string, unknown>();
+  const bytes = readFileSync(path);
+  for (let start = 0, end = bytes.indexOf(10); end >= 0; start = end + 1, end = bytes.indexOf(10, start)) {
+    try {
+      const changes = JSON.parse(bytes.toString('utf8', start, end)) as [collection: string, id: string, record: unknown][];
+      for (const [name, id, record] of changes) records.set(`${name}/${id}`, record);
+    } catch {
+      console.error(`${path}: skipped what was cut off at ${start}`);
+    }
+  }
+  return new Map([...records].filter(([, record]) => record));
+}
+
+/** Takes in the first records of an empty folder: all of them, or none when the start is interrupted. */
+export async function keepFirst(): Promise<void> {
+  const records = [...allCollections()].flatMap((collection) =>
+    Array.from(collection.all(), (record): [string, unknown] => [`${collection.name}/${record._id}`, record]),
+  );
+  await put([...records, [FORMAT, 1]]);
+  isFollowing = true;
+}
+
+export async function closeRecords(): Promise<void> {
+  await saved().catch(() => undefined);
+  isFollowing = false;
+  await database?.close();
+  database = undefined;
+  for (const collection of allCollections()) collection.clear();
+}
+
+/** Node's own way of making parents never ends on some file systems. */
+function makeFolder(folder: string): void {
+  if (existsSync(folder)) return;
+  makeFolder(dirname(folder));
+  mkdirSync(folder);
+}
+
+/** The data is for nobody else on the machine. A folder that was handed to the service keeps its rights. */
+function closeToOthers(folder: string): void {
+  if (statSync(folder).uid === process.getuid?.()) chmodSync(folder, 0o700);
+}
+
+/** A new or renamed file outlives a power cut only once its folder is on the disk too. */
+export function keepNames(folder: string): void {
+  const handle = openSync(folder, 'r');
+  fsyncSync(handle);
+  closeSync(handle);
+}
