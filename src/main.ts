@@ -6,6 +6,9 @@ import { noCacheInterceptor, whiteLabelInterceptor } from './app/core/intercepto
 import { provideIonic } from './app/core/ionic';
 import { CHECKS } from './checks';
 
+// The browser would wait for the first text that needs it.
+void document.fonts.load("1em 'Figtree Variable'");
+
 bootstrapApplication(App, {
   providers: [
     provideIonic({

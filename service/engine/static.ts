@@ -57,7 +57,7 @@ export function serveApp(app: FastifyInstance, folder: string): void {
     const type = typeOf(name) ?? 'application/octet-stream';
     reply.header(
       'cache-control',
-      HASHED.test(name) ? 'public, max-age=31536000, immutable' : /\/(svg|img)\//.test(name) ? 'public, max-age=86400' : 'no-cache',
+      HASHED.test(name) ? 'public, max-age=31536000, immutable' : /\/(svg|img|fonts)\//.test(name) ? 'public, max-age=86400' : 'no-cache',
     );
     reply.header('vary', 'accept-encoding');
     if (name.endsWith('.html'))

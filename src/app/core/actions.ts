@@ -43,7 +43,7 @@ export class Actions {
       const value = await firstValueFrom(withTimeout(action.request(), action.timeout), { defaultValue: undefined as T });
       await loading?.dismiss();
       if (action.success) {
-        void this.dialogs.toast(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
+        void this.dialogs.success(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
       }
       return { done: true, value };
     } catch (failure) {
@@ -65,7 +65,7 @@ export class Actions {
           ? failure(error)
           : { ...failure, title: error.messageTitle || failure?.title, message: error.message || failure?.message };
     if (typeof texts === 'string') {
-      void this.dialogs.toast(texts, 2500);
+      void this.dialogs.failure(texts);
     } else if (texts) {
       await this.dialogs.alert({
         title: texts.title || 'Ops...',

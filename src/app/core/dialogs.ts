@@ -32,6 +32,8 @@ export interface Loading {
   dismiss(): Promise<void>;
 }
 
+const TOAST_ICONS = { success: 'checkmark-circle', failure: 'alert-circle' };
+
 /** Alerts, toasts, action sheets and loading overlays. Their texts are always plain text. */
 @Injectable({ providedIn: 'root' })
 export class Dialogs {
@@ -104,11 +106,29 @@ export class Dialogs {
     return role === 'submit' ? data?.values.text : undefined;
   }
 
-  /** @param duration 0 stays until it is closed, which needs a button */
-  async toast(message: string, duration = 2000, closeButton?: string): Promise<void> {
-    const buttons = closeButton ? [{ text: closeButton, role: 'cancel' }] : [];
-    const toast = await this.toasts.create({ message, duration, buttons, position: 'bottom' });
+  /**
+   * Says something in passing, above the text box or round button of the page.
+   * @param duration 0 stays until it is closed, which needs a button
+   */
+  async toast(message: string, duration = 2000, closeButton?: string, kind?: keyof typeof TOAST_ICONS): Promise<void> {
+    const toast = await this.toasts.create({
+      message,
+      duration,
+      buttons: closeButton ? [{ text: closeButton, role: 'cancel' }] : [],
+      position: 'bottom',
+      positionAnchor: lowerEdge(),
+      icon: kind && TOAST_ICONS[kind],
+      cssClass: kind,
+    });
     await toast.present();
+  }
+
+  success(message: string, duration?: number): Promise<void> {
+    return this.toast(message, duration, undefined, 'success');
+  }
+
+  failure(message: string, duration = 2500): Promise<void> {
+    return this.toast(message, duration, undefined, 'failure');
   }
 
   async sheet(options: { title?: string; buttons: SheetButton[] }): Promise<void> {
@@ -137,6 +157,12 @@ export class Dialogs {
       },
     };
   }
+}
+
+/** What a toast must not cover on the page or modal on top. */
+function lowerEdge(): HTMLElement | undefined {
+  const onTop = [...document.querySelectorAll('ion-modal:not(.overlay-hidden), ion-nav > .ion-page:not(.ion-page-hidden)')].at(-1);
+  return [...(onTop?.querySelectorAll<HTMLElement>('ion-footer, ion-fab-button') ?? [])].find(({ offsetHeight }) => offsetHeight);
 }
 
 function lockUntilTyped(alert: HTMLIonAlertElement, phrase: string): void {

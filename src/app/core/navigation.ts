@@ -141,7 +141,7 @@ export class Navigation {
     try {
       return await loadPage(name);
     } catch {
-      await this.dialogs.toast('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
+      await this.dialogs.failure('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
       return undefined;
     }
   }

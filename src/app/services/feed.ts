@@ -57,7 +57,7 @@ export class Feed<T extends Occurrence> {
           .pipe(map(({ occurrences }) => ({ items: occurrences }))),
       { limit: 5 },
     );
-    effect(() => this.list.nextFailed() && void this.dialogs.toast('Erro', 2500));
+    effect(() => this.list.nextFailed() && void this.dialogs.failure('Erro'));
   }
 
   /** For each time the page is about to be shown. */
@@ -66,7 +66,7 @@ export class Feed<T extends Occurrence> {
     await this.list.refresh();
     this.isReloading.set(false);
     if (this.list.status.isError() && this.list.items().length) {
-      void this.dialogs.toast('Erro ao sincronizar com o servidor', 4000);
+      void this.dialogs.failure('Erro ao sincronizar com o servidor', 4000);
     }
   }
 

@@ -2,6 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonIcon } from '@app/components/ion-icon';
+import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { isSpeechAvailable, listen } from '@app/device/speech';
 import { pageExists } from '@app/pages';
@@ -17,7 +18,7 @@ const PROMPT = 'Fale a opção que procura...';
 /** Finds a feature by typed or spoken words, and opens it. */
 @Component({
   selector: 'global-search',
-  imports: [CustomLabelsPipe, IonIcon, ReactiveFormsModule],
+  imports: [CustomLabelsPipe, IonIcon, ReactiveFormsModule, Search],
   templateUrl: './global-search.component.html',
   styleUrl: './global-search.component.scss',
 })

@@ -1,15 +1,18 @@
-import { Component, input } from '@angular/core';
+import { Component, input, ViewEncapsulation } from '@angular/core';
 
 /**
- * A heading with a white rounded block of rows below it. A button marked with `action` stands beside the heading:
+ * A heading with a white rounded block of rows below it. Rows are whatever stands in it: `person-row`, `choice-row`,
+ * `ion-item` with an `ion-label` of `h3` and `p`; a `p` says that there is nothing. A button marked with `action` stands
+ * beside the heading:
  *
  *     <app-group heading="Condôminos">
  *       <ion-button action fill="clear">Adicionar</ion-button>
- *       @for (…) { <person-row /> }
+ *       @for (…) { <person-row /> } @empty { <p>Nenhum condômino</p> }
  *     </app-group>
  */
 @Component({
   selector: 'app-group',
+  encapsulation: ViewEncapsulation.None,
   template: `
     <header>
       @if (heading()) {
@@ -19,33 +22,7 @@ import { Component, input } from '@angular/core';
     </header>
     <div class="rows"><ng-content /></div>
   `,
-  styles: `
-    :host {
-      display: block;
-      max-width: var(--app-width);
-      margin: 0 auto;
-      padding: var(--app-space-2) var(--app-space-4);
-    }
-    header {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      gap: var(--app-space-3);
-    }
-    h2 {
-      margin: var(--app-space-3) 0;
-      font-size: 1.0625rem;
-      font-weight: 700;
-    }
-    .rows {
-      overflow: hidden;
-      border-radius: var(--app-radius);
-      background: var(--ion-item-background);
-    }
-    .rows > :last-child {
-      border-bottom: 0;
-    }
-  `,
+  styleUrl: './group.scss',
 })
 export class Group {
   readonly heading = input('');

@@ -1,10 +1,10 @@
-import { Component, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, input, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { Header } from './header';
 
@@ -12,18 +12,15 @@ import { Header } from './header';
 @Component({
   selector: 'app-search-header',
   host: { '[attr.title]': 'null' },
-  imports: [Header, IonButton, IonHeader, IonIcon, IonSearchbar, IonToolbar, ReactiveFormsModule],
+  imports: [Header, IonButton, IonHeader, IonIcon, IonToolbar, ReactiveFormsModule, Search],
   template: `
     @if (isSearching()) {
       <ion-header>
         <ion-toolbar>
-          <ion-searchbar
-            placeholder="Pesquisar"
-            showCancelButton="always"
-            cancelButtonText="Cancelar"
-            [formControl]="control()"
-            (ionCancel)="close()"
-          />
+          <div>
+            <app-search [formControl]="control()" />
+            <ion-button fill="clear" (click)="close()">Cancelar</ion-button>
+          </div>
         </ion-toolbar>
       </ion-header>
     } @else {
@@ -33,9 +30,14 @@ import { Header } from './header';
     }
   `,
   styles: `
-    /* The framework reckons with a title above it. */
-    ion-searchbar.ios {
-      padding-block: var(--app-space-2);
+    div {
+      display: flex;
+      align-items: center;
+      padding-inline-start: var(--app-space-3);
+    }
+    app-search {
+      flex: 1;
+      padding: var(--app-space-1) 0;
     }
   `,
 })
@@ -45,13 +47,13 @@ export class SearchHeader {
   readonly control = input.required<FormControl<string>>();
 
   protected readonly isSearching = signal(false);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly search = viewChild(Search);
 
   protected open(): void {
     this.isSearching.set(true);
     // An iPhone brings up its keyboard only for a tap on the field itself.
     if (!isIos()) {
-      setTimeout(() => void this.element.querySelector('ion-searchbar')?.setFocus(), 100);
+      setTimeout(() => this.search()?.focus());
     }
   }
 

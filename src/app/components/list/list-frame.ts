@@ -67,7 +67,7 @@ export class ListFrame {
     await list.refresh();
     await target.complete();
     if (list.status.isError() && list.items().length) {
-      void this.dialogs.toast('Erro ao sincronizar com o servidor', 3000);
+      void this.dialogs.failure('Erro ao sincronizar com o servidor', 3000);
     }
   }
 }

@@ -110,7 +110,7 @@ export class TimelineFrame {
     } catch {
       if (!this.destroyRef.destroyed) {
         this.olderFailed.set(true);
-        void this.dialogs.toast('Erro', 2500);
+        void this.dialogs.failure('Erro');
       }
     } finally {
       this.isLoading = false;

@@ -167,7 +167,7 @@ export class LoginPage implements OnInit {
       accepts: (text) => {
         const valid = this.util.validEmail(clean(text));
         if (!valid) {
-          void this.dialogs.toast('Endereço de e-mail inválido.', 3000);
+          void this.dialogs.failure('Endereço de e-mail inválido.', 3000);
         }
         return valid;
       },

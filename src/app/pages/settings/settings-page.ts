@@ -26,7 +26,7 @@ export class SettingsPage {
 
   async editUserInfo(): Promise<void> {
     if (await this.navigation.openModal('UserPage')) {
-      await this.dialogs.toast('Dados atualizados');
+      await this.dialogs.success('Dados atualizados');
     }
   }
 

@@ -7,11 +7,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, debounceTime, filter, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
 import { Condo } from '@app/models/condo';
 import { User } from '@app/models/user';
 import { Actions, withTimeout } from '@app/core/actions';
@@ -26,19 +25,7 @@ import { UtilService } from '@app/services/util.service';
 /** Finds a condo by its name and joins it: the end of a registration, and the way into a further condo. */
 @Component({
   selector: 'signup-step-one-two',
-  imports: [
-    Header,
-    IonButton,
-    IonCard,
-    IonContent,
-    IonItem,
-    IonRadio,
-    IonRadioGroup,
-    IonSearchbar,
-    IonToolbar,
-    PageState,
-    ReactiveFormsModule,
-  ],
+  imports: [Header, IonButton, IonCard, IonContent, IonItem, IonRadio, IonRadioGroup, PageState, ReactiveFormsModule, Search],
   templateUrl: './signup-step-two-page.html',
   styleUrl: './signup-step-two-page.scss',
 })

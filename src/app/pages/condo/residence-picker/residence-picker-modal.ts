@@ -6,12 +6,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import type { InfiniteScrollCustomEvent, SearchbarCustomEvent } from '@ionic/angular';
+import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { map, Observable, Subscription } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
 import { hideKeyboard } from '@app/device/keyboard';
 import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
@@ -51,10 +50,9 @@ function byIdentification({ identification: a }: PickedResidence, { identificati
     IonIcon,
     IonInfiniteScroll,
     IonInfiniteScrollContent,
-    IonSearchbar,
-    IonToolbar,
     NgTemplateOutlet,
     PageState,
+    Search,
   ],
   templateUrl: './residence-picker-modal.html',
   styleUrl: './residence-picker-modal.scss',
@@ -146,8 +144,8 @@ export class ResidencePickerModal {
       .pipe(map(({ residencesIdentification }) => residencesIdentification));
   }
 
-  protected onSearchInput(event: Event): void {
-    this.searchTerm.set((event as SearchbarCustomEvent).detail.value ?? '');
+  protected onSearchInput(text: string): void {
+    this.searchTerm.set(text);
     this.searching.set(true);
     clearTimeout(this.pause);
     this.pause = setTimeout(() => this.search(), PAUSE);

@@ -95,7 +95,7 @@ export class ResidenceWizardStepThreePage {
     if (outcome.done && outcome.value) {
       await this.dialogs.alert({ ...outcome.value, buttons: ['Fechar'] });
     } else if (outcome.done) {
-      await this.dialogs.toast('Apartamentos criados com sucesso! Clique em meu condomínio no menu para visualizá-los', 0, 'OK');
+      await this.dialogs.toast('Apartamentos criados com sucesso! Clique em meu condomínio no menu para visualizá-los', 0, 'OK', 'success');
     }
   }
 

@@ -117,7 +117,7 @@ export class CommentModalPage implements OnInit {
 
   private async load(): Promise<void> {
     if (!(await this.thread.load()) && this.thread.entries().length) {
-      void this.dialogs.toast('Erro ao sincronizar com o servidor', 2500);
+      void this.dialogs.failure('Erro ao sincronizar com o servidor');
     }
   }
 
@@ -130,7 +130,7 @@ export class CommentModalPage implements OnInit {
     if (!(await this.thread.refresh())) {
       if (this.thread.entries().length) {
         status.setAsSuccess();
-        void this.dialogs.toast('Não foi possível atualizar os comentários.', 2500);
+        void this.dialogs.failure('Não foi possível atualizar os comentários.');
       } else {
         status.setAsError();
       }

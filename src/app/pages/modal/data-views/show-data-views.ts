@@ -59,7 +59,7 @@ export class ShowDataViews implements OnInit {
 
   protected readonly refresh = async (): Promise<void> => {
     if (!(await this.views.refresh())) {
-      await this.dialogs.toast('Não foi possível atualizar os logs de visualização.', 2500);
+      await this.dialogs.failure('Não foi possível atualizar os logs de visualização.');
     }
   };
 }

@@ -65,7 +65,7 @@ export class NotificationConfigModal implements OnInit {
       user.params = { notifications };
       this.session.user = user;
       await this.page.close();
-      await this.dialogs.toast('Configurações atualizadas');
+      await this.dialogs.success('Configurações atualizadas');
     }
   }
 }

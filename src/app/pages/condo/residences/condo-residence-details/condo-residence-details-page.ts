@@ -102,8 +102,8 @@ export class CondoResidenceDetailsPage {
       successDuration: 3000,
       failure: (hasChanged) =>
         void (hasChanged
-          ? this.dialogs.toast(`Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`, 3000)
-          : this.dialogs.toast('Não foi possível confirmar a solicitação. Tente novamente!', 2500)),
+          ? this.dialogs.failure(`Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`, 3000)
+          : this.dialogs.failure('Não foi possível confirmar a solicitação. Tente novamente!')),
     });
     this.reloadStale();
   }

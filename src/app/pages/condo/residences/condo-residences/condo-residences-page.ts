@@ -2,12 +2,11 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { forkJoin, map, Observable, share } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
 import { NearDirective } from '@app/directives/near.directive';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
@@ -30,19 +29,7 @@ type Answer = PageAnswer<Residence>;
 /** The register of a condo's units, for its management: those that somebody asks to join come first. */
 @Component({
   selector: 'page-condo-residences',
-  imports: [
-    CustomLabelsPipe,
-    Header,
-    IonButton,
-    IonContent,
-    IonIcon,
-    IonSearchbar,
-    IonToolbar,
-    LoadingMore,
-    NearDirective,
-    PageState,
-    ResidenceSection,
-  ],
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, LoadingMore, NearDirective, PageState, ResidenceSection, Search],
   providers: [CustomLabelsPipe],
   templateUrl: './condo-residences-page.html',
   styleUrl: './condo-residences-page.scss',

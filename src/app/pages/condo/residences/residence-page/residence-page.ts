@@ -138,7 +138,7 @@ export class ResidencePage implements OnInit {
       successDuration: 2500,
       failure: () => {
         this.mine.refresh();
-        void this.dialogs.toast(`Não foi possível ${isOn ? 'ativar' : 'desativar'} eventos de pânico`, 2500);
+        void this.dialogs.failure(`Não foi possível ${isOn ? 'ativar' : 'desativar'} eventos de pânico`);
       },
     });
     if (outcome.done) {

@@ -81,7 +81,7 @@ export class ResidencePeopleActions {
       failure: `Não foi possível adicionar o ${this.resident}, tente novamente.`,
     });
     if (isSent) {
-      await this.dialogs.toast('Solicitação foi enviada para a administração do seu condominio', 5000, 'OK');
+      await this.dialogs.toast('Solicitação foi enviada para a administração do seu condominio', 5000, 'OK', 'success');
     }
   }
 

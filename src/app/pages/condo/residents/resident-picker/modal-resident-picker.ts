@@ -4,12 +4,11 @@ import { ReactiveFormsModule, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonSearchbar } from '@ionic/angular/ion-searchbar';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Json } from '@app/models/entity';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -30,19 +29,7 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
 /** Chooses one of the condo's people by name. */
 @Component({
   selector: 'modal-resident-picker',
-  imports: [
-    ChoiceRow,
-    CustomLabelsPipe,
-    FaceDirective,
-    Header,
-    IonButton,
-    IonContent,
-    IonIcon,
-    IonSearchbar,
-    IonToolbar,
-    PageState,
-    ReactiveFormsModule,
-  ],
+  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, PageState, ReactiveFormsModule, Search],
   templateUrl: './modal-resident-picker.html',
   styleUrl: './modal-resident-picker.scss',
 })
