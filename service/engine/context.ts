@@ -1,18 +1,18 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos } from '../records/condos';
-import type { User } from '../records/users';
+import { type User, users } from '../records/users';
 import { badRequest, notFound } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
-import { asList, parseQuery, type Query, search } from './query';
-import { isReadable, present, viewOf } from './present';
-import { has, type Role } from './rights';
+import { asList, parseQuery, type Query, search, wholeOnly } from './query';
+import { isReadable, knownOf, newBudget, present, viewOf } from './present';
+import { has, type Role, STAFF } from './rights';
 import type { Collection, Reader, RecordOf, Row } from './store';
 
 export interface ListOptions<R> {
   where?: (record: R) => boolean;
   order?: string;
   query?: Query;
-  /** The list is for everybody: each record is shown, readable or not. */
+  /** The list is for everybody: each record is shown, readable or not, as far as its collection lets everybody know it. */
   open?: boolean;
 }
 
@@ -21,6 +21,7 @@ export class Context implements Reader {
   readonly params: Record<string, string | undefined>;
   readonly query: Query;
   readonly base: string;
+  readonly budget = newBudget();
 
   constructor(
     readonly request: FastifyRequest,
@@ -32,9 +33,14 @@ export class Context implements Reader {
     this.base = `${request.protocol}://${request.host}`;
   }
 
-  /** The signed-in person. Absent only in public calls, which don't ask for it. */
+  /** A request as that person would send it, with these parameters in its path: whom would it be answered? */
+  static asked(user: User, params: Record<string, string | undefined>): Context {
+    return new Context({ params, url: '', headers: {} } as unknown as FastifyRequest, {} as FastifyReply, user);
+  }
+
+  /** The signed-in person, as they stand now. Absent only in public calls, which don't ask for it. */
   get user(): User {
-    return this.person!;
+    return users.get(this.person?._id) ?? this.person!;
   }
 
   /** The members of a JSON body; any other body counts as empty. */
@@ -78,12 +84,25 @@ export class Context implements Reader {
     { where, order, query = this.query, open }: ListOptions<RecordOf<F>> = {},
   ): unknown {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
-    const { total, page } = search(collection, records, query, visible, order);
+    const isPartlyKnown = collection.options.known !== undefined;
+    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields);
+    const { total, page } = isPartlyKnown
+      ? search(collection, this.known(collection, records, visible), query, () => true, order, fields)
+      : search(collection, records, query, visible, order, fields);
     this.reply.header('count', total);
     // The app reads the number of people as the first element of a list, every other number plainly.
     if (query['$count'] === 'true') return collection.name === 'users' ? [total] : total;
     const view = viewOf(query);
-    return page.map((record) => present(collection, record, this, view));
+    return page.map((record) => present(collection, isPartlyKnown ? collection.get(record._id)! : record, this, view));
+  }
+
+  /** The records as the reader knows them, for filters and orders. */
+  private *known<F extends Fields>(
+    collection: Collection<F>,
+    records: Iterable<RecordOf<F>>,
+    visible: (record: RecordOf<F>) => boolean,
+  ): Iterable<RecordOf<F>> {
+    for (const record of records) if (visible(record)) yield knownOf(collection, record, this) as RecordOf<F>;
   }
 
   /** One record as the request's query wants it. */

@@ -15,8 +15,8 @@ export interface Field<T = unknown> {
   readonly own?: boolean;
   /** Others get the masked value. */
   readonly mask?: Mask;
-  /** A masked field that filters may search all the same. */
-  readonly search?: boolean;
+  /** A masked field that filters may search all the same: the staff by any part of it, others by the `whole` value. */
+  readonly search?: boolean | 'whole';
   /** An update changes only the keys it carries. */
   readonly merge?: boolean;
   /** Worked out for each answer instead of stored. */
@@ -122,7 +122,7 @@ export const isObject = (value: unknown): value is Record<string, unknown> =>
 function checkRef(field: Field, id: string, path: string, condo: string | undefined): string {
   const target = collectionNamed(field.to!)?.get(id);
   if (!target) throw badRequest(`"${path}" points to nothing`);
-  const home = (target as { condo?: string }).condo;
+  const home = field.to === 'condos' ? id : (target as { condo?: string }).condo;
   if (home && condo && home !== condo) throw badRequest(`"${path}" belongs to another condo`);
   return id;
 }

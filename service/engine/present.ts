@@ -1,3 +1,4 @@
+import { badRequest } from './failure';
 import type { Field, Fields } from './fields';
 import { maskValue } from './masks';
 import { asList, type Query } from './query';
@@ -6,48 +7,67 @@ import { type Collection, collectionNamed, type Reader, type Row } from './store
 
 /** What an answer shows of a record: the chosen fields (without `select` all), and the references to fill in. */
 export interface View {
-  select?: Record<string, View | undefined>;
-  populate?: Record<string, View>;
+  select?: Views;
+  populate?: Views;
 }
+/** By name of the field. A map, because names come from outside: an object would answer to those of its prototype too. */
+type Views = Map<string, View>;
 type Raw = Record<string, unknown>;
 
+const DEEPEST = 10;
+const MOST_NAMES = 200;
+/** Signs of one answer. References may lead back and forth, so each record that is filled in costs some as well. */
+const LONGEST_ANSWER = 50_000_000;
+const COST_OF_RECORD = 500;
+
+function bounded<T>(list: T[], most: number): T[] {
+  if (list.length > most) throw badRequest('The query asks for too much');
+  return list;
+}
+
 /** Reads `$select`: names with spaces or commas between them, dotted ones for members of an object. */
-function selection(names: unknown): View['select'] {
+function selection(names: unknown): Views | undefined {
   if (typeof names !== 'string') return undefined;
-  const chosen: Record<string, View> = Object.create(null);
-  for (const path of names.split(/[\s,]+/)) {
-    if (!path || path.startsWith('-')) continue;
-    const [first, ...rest] = path.split('.') as [string, ...string[]];
-    const inner = chosen[first];
-    if (rest.length === 0) chosen[first] = {};
-    else if (!inner || inner.select) chosen[first] = { select: { ...inner?.select, ...selection(rest.join('.')) } };
+  const chosen: Views = new Map();
+  for (const path of bounded(names.split(/[\s,]+/), MOST_NAMES)) {
+    if (path && !path.startsWith('-')) choose(chosen, bounded(path.split('.'), DEEPEST));
   }
-  return Object.keys(chosen).length > 0 ? chosen : undefined;
+  return chosen.size > 0 ? chosen : undefined;
+}
+
+function choose(chosen: Views, [name = '', ...rest]: string[]): void {
+  const inner = chosen.get(name);
+  if (rest.length === 0) chosen.set(name, {});
+  else if (!inner) chosen.set(name, { select: selection(rest.join('.')) });
+  else if (inner.select) choose(inner.select, rest);
 }
 
 /** Reads `$populate`: names or `{ path, select, populate }`; a path may hold several names, and dots that lead into what is filled in. */
-function population(sent: unknown): View['populate'] {
-  const result: Record<string, View> = Object.create(null);
-  for (const entry of asList(sent)) {
+function population(sent: unknown): Views {
+  const result: Views = new Map();
+  for (const entry of bounded(asList(sent), MOST_NAMES)) {
     const { path, select, populate } = (typeof entry === 'object' && entry !== null ? entry : { path: entry }) as Raw;
     if (typeof path !== 'string') continue;
     const view: View = { select: selection(select), populate: population(populate) };
-    for (const one of path.split(/\s+/).filter(Boolean)) {
-      const names = one.split('.');
-      let target = result;
-      for (const name of names.slice(0, -1))
-        target = (target[name] ??= { populate: Object.create(null) }).populate ??= Object.create(null) as Record<string, View>;
-      const last = names.at(-1)!;
-      const before = target[last];
-      target[last] = before
-        ? {
-            select: before.select && view.select && { ...before.select, ...view.select },
-            populate: { ...before.populate, ...view.populate },
-          }
-        : view;
+    for (const one of bounded(path.split(/\s+/).filter(Boolean), MOST_NAMES)) {
+      const names = bounded(one.split('.'), DEEPEST);
+      add(result, names.at(-1)!, names.slice(0, -1), view);
     }
   }
   return result;
+}
+
+function add(views: Views, name: string, [first, ...rest]: string[], view: View): void {
+  if (first !== undefined) {
+    const outer = views.get(first) ?? {};
+    views.set(first, outer);
+    return add((outer.populate ??= new Map()), name, rest, view);
+  }
+  const before = views.get(name);
+  views.set(name, {
+    select: before ? before.select && view.select && new Map([...before.select, ...view.select]) : view.select,
+    populate: new Map([...(before?.populate ?? []), ...(view.populate ?? [])]),
+  });
 }
 
 export const viewOf = (query: Query): View => ({ select: selection(query['$select']), populate: population(query['$populate']) });
@@ -60,35 +80,66 @@ export function isReadable(collection: Collection<any>, record: Row, reader: Rea
   return !condo || has(reader.user, condo, ...MEMBERS);
 }
 
+/** What the reader may know of a record. Answers show no more, and no filter or order of a list looks at more. */
+export function knownOf(collection: Collection<any>, record: Row, reader: Reader): Row {
+  const { known } = collection.options;
+  return known ? { _id: record._id, createdAt: record.createdAt, ...known(reader, record as never) } : record;
+}
+
+/** Whether a family shows its record to the reader: by path, since one way may be open to residents and another to the staff. */
+type Listing = (reader: Reader, record: Row) => boolean;
+const listings = new Map<string, Map<string, Listing>>();
+
+/** Told by each family who may list its records: where something points to one, nobody else gets to see it. */
+export function showTo(collection: Collection<any>, path: string, isListed: Listing): void {
+  listings.set(collection.name, (listings.get(collection.name) ?? new Map<string, Listing>()).set(path, isListed));
+}
+
+function isShownByReference(collection: Collection<any>, record: Row, reader: Reader): boolean {
+  if (!isReadable(collection, record, reader)) return false;
+  const ways = collection.options.readable ? undefined : listings.get(collection.name);
+  return !ways || [...ways.values()].some((isListed) => isListed(reader, record));
+}
+
+/** How much of the answer is left. */
+export const newBudget = () => ({ left: LONGEST_ANSWER });
+type Asking = Reader & { readonly budget?: { left: number } };
+
 /** A reader of one record. `clear`: its own and masked values are theirs to see. */
 interface Audience extends Reader {
   readonly clear: boolean;
+  readonly budget: { left: number };
+}
+
+function spend({ budget }: Audience, signs: number): void {
+  budget.left -= signs;
+  if (budget.left < 0) throw badRequest('The query asks for too much');
 }
 
 /** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
-export function present(collection: Collection<any>, record: Row, reader: Reader, view: View = {}): Raw {
+export function present(collection: Collection<any>, record: Row, reader: Asking, view: View = {}): Raw {
+  const { user, base, budget = newBudget() } = reader;
   const clear = collection.options.clear?.(reader, record as never) ?? false;
-  return {
-    _id: record._id,
-    ...members(collection.fields, record as unknown as Raw, { user: reader.user, base: reader.base, clear }, view),
-  };
+  const values = knownOf(collection, record, reader) as unknown as Raw;
+  return { _id: record._id, ...members(collection.fields, values, { user, base, budget, clear }, view) };
 }
 
 function members(fields: Fields, values: Raw, reader: Audience, { select, populate }: View): Raw {
   const result: Raw = {};
   for (const name in fields) {
     const field = fields[name]!;
-    const filled = populate?.[name];
-    if (field.hidden || (field.own && !reader.clear) || (field.lazy && !filled) || (select && !select[name])) continue;
+    const filled = populate?.get(name);
+    const chosen = select?.get(name);
+    if (field.hidden || (field.own && !reader.clear) || (field.lazy && !filled) || (select && !chosen)) continue;
     const value = field.compute ? field.compute(values as never, reader.base) : values[name];
     if (value === undefined || value === null) continue;
-    result[name] = show(field, value, reader, filled, select?.[name]?.select);
+    result[name] = show(field, value, reader, filled, chosen?.select);
   }
   return result;
 }
 
 /** `filled`: what to show of the records behind references, if they are to be filled in; `select`: the members of an object to show. */
-function show(field: Field, value: unknown, reader: Audience, filled?: View, select?: View['select']): unknown {
+function show(field: Field, value: unknown, reader: Audience, filled?: View, select?: Views): unknown {
   switch (field.kind) {
     case 'ref':
       return filled ? filledIn(field, value as string, reader, filled) : value;
@@ -99,21 +150,23 @@ function show(field: Field, value: unknown, reader: Audience, filled?: View, sel
     case 'object':
       return members(field.fields!, value as Raw, reader, { select, populate: filled?.populate });
     default:
+      if (typeof value === 'string') spend(reader, value.length);
       if (field.shown) return field.shown(value, reader.base);
       return field.mask && !reader.clear ? maskValue(field.mask, value) : value;
   }
 }
 
 /** The record that a reference names, or nothing when it's gone or not for this reader. */
-function filledIn(field: Field, id: string, reader: Reader, view: View): Raw | null {
+function filledIn(field: Field, id: string, reader: Audience, view: View): Raw | null {
+  spend(reader, COST_OF_RECORD);
   const collection = collectionNamed(field.to!);
   const record = collection?.get(id);
-  return record && isReadable(collection!, record, reader) ? present(collection!, record, reader, view) : null;
+  return record && isShownByReference(collection!, record, reader) ? present(collection!, record, reader, view) : null;
 }
 
 /** One masked field in clear, for those who may reveal it. */
-export function reveal(collection: Collection<any>, record: Row, name: string, reader: Reader, view: View): Raw {
+export function reveal(collection: Collection<any>, record: Row, name: string, { user, base }: Reader, view: View): Raw {
   const field = collection.fields[name]!;
-  const value = (record as unknown as Raw)[name] ?? (field.kind === 'list' ? [] : '');
-  return { [name]: show(field, value, { user: reader.user, base: reader.base, clear: true }, view.populate?.[name]) };
+  const value = (knownOf(collection, record, { user, base }) as unknown as Raw)[name] ?? (field.kind === 'list' ? [] : '');
+  return { [name]: show(field, value, { user, base, budget: newBudget(), clear: true }, view.populate?.get(name)) };
 }

@@ -67,6 +67,20 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
   return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
 }
 
+/** The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all. */
+export function wholeOnly(fields: Fields): Fields {
+  const sealed = ({ search, of, fields: inner, ...field }: Field): Field => ({
+    ...field,
+    ...(search && { search: 'whole' }),
+    ...(of && { of: sealed(of) }),
+    ...(inner && { fields: wholeOnly(inner) }),
+  });
+  return Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, sealed(field)]));
+}
+
+/** Letters and digits alone: people type numbers with and without their punctuation. */
+const bare = (value: unknown): string => String(value).replace(/[^\p{L}\p{N}]/gu, '');
+
 /** A filter on a masked value would spell it out sign by sign. */
 const isSealed = ({ mask, search, of }: Field): boolean => (mask !== undefined && !search) || (of?.mask !== undefined && !of.search);
 
@@ -96,6 +110,10 @@ function isOneOf(field: Field, sent: unknown[], path: string): Test {
 
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
   const element = field.kind === 'list' ? field.of! : field;
+  if (element.search === 'whole') {
+    if (name === '$regex') return any((value) => bare(value) === bare(sent));
+    if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
+  }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
     const limit = castPlain(element, sent, path) as never;
     return any((value) => !isAbsent(value) && holds(value as never, limit));
@@ -175,7 +193,7 @@ function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
-    return found ? [{ ...found, down: name.startsWith('-') }] : [];
+    return found && found.field.search !== 'whole' ? [{ ...found, down: name.startsWith('-') }] : [];
   });
   if (keys.length === 0) return records;
   return records
@@ -209,9 +227,10 @@ export function search<F extends Fields>(
   query: Query,
   visible: (record: RecordOf<F>) => boolean,
   order = '',
+  fields: Fields = collection.fields,
 ): { total: number; page: RecordOf<F>[] } {
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
-  const matches = filter(collection.fields, conditions);
+  const matches = filter(fields, conditions);
   const found: RecordOf<F>[] = [];
   const mayGoOn = patience();
   for (const record of records) {
@@ -221,6 +240,6 @@ export function search<F extends Fields>(
   const limit = whole(query, '$limit');
   // `$push`: records that reached the reader by push meanwhile and moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
-  const all = sorted(found, collection.fields, query['$sort'] ?? order);
+  const all = sorted(found, fields, query['$sort'] ?? order);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }

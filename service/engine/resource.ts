@@ -3,10 +3,10 @@ import type { Feature } from '../records/condos';
 import { signedIn } from './accounts';
 import { Context } from './context';
 import { lasting } from './disk';
-import { badRequest, forbidden, notFound } from './failure';
+import { badRequest, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
 import { patience } from './patience';
-import { reveal, viewOf } from './present';
+import { reveal, showTo, viewOf } from './present';
 import { isAllowed, type Rights } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
 
@@ -116,11 +116,16 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
   };
 
   /** Adds a call below the path; one that starts with ":id" gets the record. */
-  const on = (method: string, below: string, action: Action<any>): void =>
-    route(app, method, below ? `${path}/${below}` : path, action, (ctx) => {
+  const on = (method: string, below: string, action: Action<any>): void => {
+    const run: Action<any>['run'] = (ctx, record, prepared) => {
+      valuesOfPath(ctx); // throws where the path leads nowhere
+      return action.run(ctx, record, prepared);
+    };
+    route(app, method, below ? `${path}/${below}` : path, { ...action, run }, (ctx) => {
       if (feature && method !== 'GET' && ctx.condo.params?.[feature] === 'DISABLED') throw forbidden('The condo has switched this off');
       return below.startsWith(':id') ? find(ctx) : undefined;
     });
+  };
 
   for (const [call, action] of Object.entries(resource.actions ?? {})) {
     const [method, below = ''] = call.split(' ') as [string, string?];
@@ -133,21 +138,31 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       resource.from ?? ((ctx: Context): Iterable<R> => (indexed ? collection.by(indexed, ctx.params[indexed]) : collection.all()));
     on('GET', '', {
       rights: rights.list,
-      run: (ctx) => {
-        valuesOfPath(ctx); // throws where the path leads nowhere
-        return ctx.fill(resource.fill).list(collection, from(ctx), { where: isInScope(ctx), order: resource.order });
-      },
+      run: (ctx) => ctx.fill(resource.fill).list(collection, from(ctx), { where: isInScope(ctx), order: resource.order }),
     });
   }
 
   const read = rights.read ?? rights.list;
-  if (read) on('GET', ':id', { rights: read, run: (ctx, record: R) => ctx.fill(resource.fill).show(collection, record) });
+  if (read) {
+    on('GET', ':id', { rights: read, run: (ctx, record: R) => ctx.fill(resource.fill).show(collection, record) });
+    showTo(collection, path, ({ user }, row) => {
+      const record = row as R;
+      const ctx = Context.asked(user, Object.fromEntries(scope.map((name) => [name, record[name] as string])));
+      try {
+        return isAllowed(ctx, read, record) && isInScope(ctx)(record);
+      } catch (error) {
+        if (error instanceof Failure) return false; // the way there is closed to them
+        throw error;
+      }
+    });
+  }
 
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): unknown => {
-      const values = ctx.cast(collection.fields, undefined, body);
+      const ofPath = valuesOfPath(ctx);
+      const values = { ...ctx.cast(collection.fields, undefined, body), ...ofPath };
       resource.check?.(ctx, values, undefined);
-      const record = collection.insert({ ...values, ...valuesOfPath(ctx), createdBy: ctx.user._id });
+      const record = collection.insert({ ...values, ...ofPath, createdBy: ctx.user._id });
       resource.created?.(ctx, record);
       return ctx.show(collection, collection.get(record._id)!);
     };
@@ -171,11 +186,12 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.update,
       run: (ctx, record: R) => {
         if (keepRemoved && record['deleted']) throw notFound();
-        const values = ctx.cast(collection.fields, record);
+        const ofPath = valuesOfPath(ctx);
+        const values = { ...ctx.cast(collection.fields, record), ...ofPath };
         resource.check?.(ctx, values, record);
         const after = collection.set(record._id, {
           ...values,
-          ...valuesOfPath(ctx),
+          ...ofPath,
           updatedBy: ctx.user._id,
           updatedAt: new Date().toISOString(),
         });

@@ -1,3 +1,4 @@
+import { residences } from '../records/residences';
 import { CONDO_LISTS, type User, users } from '../records/users';
 import type { Context } from './context';
 import type { Row } from './store';
@@ -28,8 +29,13 @@ export function has(user: User, condo: string | undefined, ...roles: Role[]): bo
 /** Whether one of the person's own lists names the condo, be it only as waiting for approval. */
 export const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some((list) => user[list].includes(condo));
 
+/** Whether the condo of the residence has approved the person: who still waits there has no rights of a unit. */
+const isApprovedFor = (user: User, unit: string): boolean => has(user, residences.get(unit)?.condo, ...MEMBERS);
 /** The residences in which the person lives or votes. */
-export const unitsOf = (user: User): string[] => [...user.residencesUser, ...user.residencesVoter];
+export const unitsOf = (user: User): string[] =>
+  [...new Set([...user.residencesUser, ...user.residencesVoter])].filter((unit) => isApprovedFor(user, unit));
+/** The residences that the person owns. */
+export const ownUnitsOf = (user: User): string[] => user.residencesVoter.filter((unit) => isApprovedFor(user, unit));
 
 /** The ids of everybody with one of the roles in the condo. */
 export function peopleOf(condo: string, ...roles: Role[]): string[] {

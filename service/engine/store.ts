@@ -28,6 +28,8 @@ export interface CollectionOptions<R> {
   readable?: (reader: Reader, record: R) => boolean;
   /** Whom a record's personal values are shown to unmasked. */
   clear?: (reader: Reader, record: R) => boolean;
+  /** What of a record a reader may know, where that isn't all of it: answers show no more, and filters and orders look at no more. */
+  known?: (reader: Reader, record: R) => Partial<R>;
 }
 
 const collections = new Map<string, Collection<any>>();

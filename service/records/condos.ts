@@ -114,8 +114,24 @@ const fields = {
 };
 
 export type Condo = RecordOf<typeof fields>;
+
+/** What people see who look for a condo, or wait for its approval. */
+const card = ({ whiteLabel, name, type, customLabels, address, number, city, state, pictures, params }: Condo): Partial<Condo> => ({
+  whiteLabel,
+  name,
+  type,
+  customLabels,
+  address,
+  number,
+  city,
+  state,
+  pictures,
+  params,
+});
+
 export const condos = new Collection('condos', fields, {
   unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],
   readable: ({ user }, { _id }) => has(user, _id, ...MEMBERS, 'REQUESTER'),
   clear: ({ user }, { _id }) => has(user, _id, ...MEMBERS),
+  known: ({ user }, condo) => (has(user, condo._id, ...MEMBERS) ? condo : card(condo)),
 });

@@ -1,4 +1,5 @@
 import { code, day, flag, list, ref, refs, text } from '../engine/fields';
+import { has, MEMBERS, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { idDocuments } from './users';
 
@@ -7,7 +8,7 @@ const fields = {
   firstName: text(),
   lastName: text(),
   birthDate: day({ mask: 'birth' }),
-  ids: idDocuments(true),
+  ids: idDocuments({ search: true, pictures: true }),
   emails: list(text({ mask: 'email', lower: true })),
   phones: list(text({ mask: 'phone', search: true })),
   type: code(['RESIDENT', 'VISITOR', 'PROVIDER', 'SUPPLIER', 'DELIVERYMAN', 'PUBLIC_AGENT', 'DRIVER', 'EMPLOYEE', 'OTHER']),
@@ -21,4 +22,21 @@ const fields = {
 
 /** People known to a condo's gate and administration. */
 export type Contact = RecordOf<typeof fields>;
-export const contacts = new Collection('contacts', fields, { index: ['condo'] });
+
+/** What residents need to pick a guest whom somebody else has registered. */
+const badge = ({ condo, firstName, lastName, type, picture, phones, ids, deleted }: Contact): Partial<Contact> => ({
+  condo,
+  firstName,
+  lastName,
+  type,
+  picture,
+  phones,
+  ids: ids.map(({ type: kind, number }) => ({ type: kind, number })),
+  deleted,
+});
+
+export const contacts = new Collection('contacts', fields, {
+  index: ['condo'],
+  readable: ({ user }, { condo }) => has(user, condo, ...MEMBERS),
+  known: ({ user }, contact) => (has(user, contact.condo, ...STAFF) || contact.createdBy === user._id ? contact : badge(contact)),
+});

@@ -32,14 +32,14 @@ const fields = {
   ),
   zipCode: text(),
   address: text(),
-  cnpj: text(),
-  cpf: text(),
+  cnpj: text({ own: true }),
+  cpf: text({ own: true }),
   company: text(),
-  lessee: text(),
-  phones: texts(),
-  emails: texts(),
+  lessee: text({ own: true }),
+  phones: texts({ own: true }),
+  emails: texts({ own: true }),
   lineOfWork: text(),
-  contract: object({ startDate: text(), endDate: text(), status: text() }),
+  contract: object({ startDate: text(), endDate: text(), status: text() }, { own: true }),
 };
 
 export type Residence = RecordOf<typeof fields>;
@@ -47,5 +47,6 @@ export const residences = new Collection('residences', fields, {
   unique: [{ fields: ['condo', 'identification'], error: 'duplicate key error: this condo has a residence of that identification' }],
   index: ['condo'],
   readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
+  known: ({ user }, unit) => (has(user, unit.condo, ...MEMBERS) ? unit : { condo: unit.condo, identification: unit.identification }),
   clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...STAFF, 'JANITOR'),
 });

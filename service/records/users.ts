@@ -1,12 +1,15 @@
 import { code, date, day, flag, free, list, number, object, ref, refs, text } from '../engine/fields';
-import { Collection, type RecordOf } from '../engine/store';
+import { has, MEMBERS } from '../engine/rights';
+import { Collection, type Reader, type RecordOf } from '../engine/store';
+import { residences } from './residences';
 
-export const idDocuments = (search = false) =>
+/** `pictures`: whether readers of the masked number see the document's pictures. */
+export const idDocuments = ({ search = false, pictures = false } = {}) =>
   list(
     object({
       type: code(['RG', 'CPF', 'DRIVER_LICENCE', 'PASSPORT', 'CNPJ', 'RA']),
       number: text({ mask: 'document', search }),
-      pictures: refs('files'),
+      pictures: refs('files', { own: !pictures }),
     }),
   );
 
@@ -24,7 +27,7 @@ const fields = {
   maritalStatus: code(['SINGLE', 'MARRIED', 'SEPARATED', 'DIVORCED', 'WIDOWER']),
   panicWord: text({ own: true }),
   specialNeeds: flag(),
-  specialNeedsDetails: text(),
+  specialNeedsDetails: text({ own: true }),
   picture: ref('files'),
   signupStep: number({ default: 0 }),
   activated: flag({ fixed: true }),
@@ -40,6 +43,8 @@ const fields = {
   condosGatekeeper: refs('condos', { fixed: true }),
   condosJanitor: refs('condos', { fixed: true }),
   condosRequester: refs('condos', { fixed: true }),
+  /** Condos that added the account, and that the person hasn't entered yet. */
+  condosUnentered: refs('condos', { hidden: true }),
   residencesUser: refs('residences', { fixed: true }),
   residencesVoter: refs('residences', { fixed: true }),
   residencesRequester: refs('residences', { fixed: true }),
@@ -57,8 +62,31 @@ const fields = {
 };
 
 export type User = RecordOf<typeof fields>;
+
+/**
+ * People know of each other what their common condos are to know: the rest of somebody's homes is nobody's business.
+ * A condo can add any account; it learns no more than the name until the person has entered.
+ */
+function known(reader: Reader, user: User): Partial<User> {
+  if (reader.user._id === user._id) return user;
+  const isCommon = (condo: string | undefined): boolean => has(reader.user, condo, ...MEMBERS);
+  const commonUnits = (units: string[]): string[] => units.filter((unit) => isCommon(residences.get(unit)?.condo));
+  const lists = Object.fromEntries(CONDO_LISTS.map((list) => [list, user[list].filter(isCommon)]));
+  const isAcquainted = Object.values(lists).some((condos) => condos.some((condo) => !user.condosUnentered.includes(condo)));
+  return {
+    ...(isAcquainted ? user : { firstName: user.firstName, lastName: user.lastName }),
+    ...lists,
+    residencesUser: commonUnits(user.residencesUser),
+    residencesVoter: commonUnits(user.residencesVoter),
+    residencesRequester: commonUnits(user.residencesRequester),
+    residenceRequester: isCommon(user.residenceRequester?.condo) ? user.residenceRequester : undefined,
+    condoResidenceAttributes: user.condoResidenceAttributes.filter(({ condo }) => isCommon(condo)),
+  };
+}
+
 export const users = new Collection('users', fields, {
   unique: [{ fields: ['email'] }],
   readable: () => true,
   clear: (reader, user) => reader.user._id === user._id,
+  known,
 });
