@@ -59,7 +59,7 @@ describe('HttpService', () => {
     const pages: unknown[] = [];
     http.getList(`${API_V1_URL}condos/`, { $limit: 1 }).subscribe((page) => pages.push(page));
     service.expectOne(`${API_V1_URL}condos/?$limit=1`).flush([{}], { headers: { Count: '31' } });
-    expect(pages).toEqual([{ count: '31', records: [{}] }]);
+    expect(pages).toEqual([{ count: '31', items: [{}] }]);
   });
 
   it('marks requests with the brand and keeps those to the REST service out of caches', () => {

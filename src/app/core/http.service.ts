@@ -9,6 +9,7 @@ import { Json, Source } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
+import type { PageAnswer } from './paged-list';
 import { SessionService } from './session.service';
 
 export interface GetOptions {
@@ -51,11 +52,16 @@ export class HttpService {
       .pipe(catchError(this.handleError));
   }
 
-  /** One page of a list, and how many records match in all, by the header "count". */
-  getList<T = Json>(url: string, query: Query = {}): Observable<{ count: string | null; records: T[] }> {
-    return this.getWithFullResponse<T[]>(url, { params: toQuery(query) }).pipe(
-      map(({ headers, body }) => ({ count: headers.get('count'), records: body! })),
+  /** One page of a list as `PagedList` and `Timeline` take it; `build` makes a record of each entry. */
+  getList<T = Json>(url: string, query: Query = {}, build = (entry: Json) => entry as T): Observable<PageAnswer<T>> {
+    return this.getWithFullResponse<Json[]>(url, { params: toQuery(query) }).pipe(
+      map(({ headers, body }) => ({ count: headers.get('count'), items: body!.map((entry) => build(entry)) })),
     );
+  }
+
+  /** The clear value of one personal field that the service masks elsewhere. */
+  reveal<T>(recordUrl: string, field: string, query: Query = {}): Observable<{ data: T }> {
+    return this.get<Json>(`${recordUrl}/lgpd/${field}`, { params: toQuery(query) }).pipe(map((record) => ({ data: record[field] })));
   }
 
   post<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {

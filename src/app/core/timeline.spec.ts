@@ -1,6 +1,7 @@
 import { Subject } from 'rxjs';
 import { beforeEach, describe, expect, it } from 'vitest';
-import { Timeline, TimelinePage } from './timeline';
+import type { PageAnswer } from './paged-list';
+import { Timeline } from './timeline';
 
 type Entry = { _id: string; createdAt: string };
 const entry = (n: number): Entry => ({ _id: String(n), createdAt: String(n).padStart(3, '0') });
@@ -8,10 +9,10 @@ const entry = (n: number): Entry => ({ _id: String(n), createdAt: String(n).padS
 const down = (n: number, m: number): Entry[] => Array.from({ length: n - m + 1 }, (_, index) => entry(n - index));
 
 describe('Timeline', () => {
-  let requests: { page: number; answer: Subject<TimelinePage<Entry>> }[];
+  let requests: { page: number; answer: Subject<PageAnswer<Entry>> }[];
   let timeline: Timeline<Entry>;
   const answer = async (index: number, entries: Entry[], count = 100) => {
-    requests[index].answer.next({ entries, count: String(count) });
+    requests[index].answer.next({ items: entries, count: String(count) });
     await new Promise((resolve) => setTimeout(resolve));
   };
   const fail = async (index: number) => {
@@ -27,7 +28,7 @@ describe('Timeline', () => {
   beforeEach(() => {
     requests = [];
     timeline = new Timeline<Entry>((page) => {
-      const subject = new Subject<TimelinePage<Entry>>();
+      const subject = new Subject<PageAnswer<Entry>>();
       requests.push({ page, answer: subject });
       return subject;
     });

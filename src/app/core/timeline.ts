@@ -2,17 +2,11 @@ import { signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { Status } from '@app/models/status';
 import { answerOf } from './actions';
+import type { PageAnswer } from './paged-list';
 
 interface Entry {
   _id: string;
   createdAt: string;
-}
-
-export interface TimelinePage<T> {
-  /** The header "count": how many there are in all. */
-  count: string | null;
-  /** The newest first. */
-  entries: T[];
 }
 
 const LIMIT = 10;
@@ -28,14 +22,15 @@ export class Timeline<T extends Entry> {
   private asked = 0;
   private taken = 0;
 
-  constructor(private readonly request: (page: number, limit: number) => Observable<TimelinePage<T>>) {}
+  /** @param request asks for a page, from 0, the newest first */
+  constructor(private readonly request: (page: number, limit: number) => Observable<PageAnswer<T>>) {}
 
   /** Entries that were added while it was loading stay. */
   async load(): Promise<boolean> {
     this.status.setAsDownloading();
-    const arrived = await this.newest(({ entries }) => {
-      this.show(entries, this.entries());
-      this.hasOlder.set(entries.length === LIMIT);
+    const arrived = await this.newest(({ items }) => {
+      this.show(items, this.entries());
+      this.hasOlder.set(items.length === LIMIT);
     });
     if (!arrived && this.status.isDownloading()) {
       this.status.setAsError();
@@ -45,9 +40,9 @@ export class Timeline<T extends Entry> {
 
   /** Starts over; until the answer comes, and after a failure, everything stays as it is. */
   refresh(): Promise<boolean> {
-    return this.newest(({ count, entries }) => {
-      this.show(entries, []);
-      this.hasOlder.set(entries.length < Number(count));
+    return this.newest(({ count, items }) => {
+      this.show(items, []);
+      this.hasOlder.set(items.length < Number(count));
     });
   }
 
@@ -56,13 +51,13 @@ export class Timeline<T extends Entry> {
     const { taken } = this;
     // Where to go on follows from what is listed: entries added or removed since have moved the pages.
     for (let page = Math.floor(this.entries().length / LIMIT); ; page++) {
-      const { entries } = await this.ask(page);
+      const { items } = await this.ask(page);
       if (taken !== this.taken) {
         return;
       }
       const before = this.entries().length;
-      this.show(entries, this.entries());
-      if (entries.length < LIMIT) {
+      this.show(items, this.entries());
+      if (items.length < LIMIT) {
         this.hasOlder.set(false);
         return;
       }
@@ -80,7 +75,7 @@ export class Timeline<T extends Entry> {
     this.entries.update((entries) => entries.filter((entry) => entry._id !== _id));
   }
 
-  private async newest(take: (page: TimelinePage<T>) => void): Promise<boolean> {
+  private async newest(take: (page: PageAnswer<T>) => void): Promise<boolean> {
     const asked = ++this.asked;
     try {
       const page = await this.ask(0);
@@ -95,7 +90,7 @@ export class Timeline<T extends Entry> {
     }
   }
 
-  private ask(page: number): Promise<TimelinePage<T>> {
+  private ask(page: number): Promise<PageAnswer<T>> {
     return answerOf(this.request(page, LIMIT));
   }
 

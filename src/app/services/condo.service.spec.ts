@@ -62,8 +62,8 @@ describe('the services of a condo', () => {
     const totalOf = async (headers: Record<string, string>) => {
       const page = firstValueFrom(residences.getResidences('c', { $limit: 1 }));
       service.expectOne(`${CONDO}/residences?$limit=1`).flush([{ _id: 'r', type: 'OTHER' }], { headers });
-      const { count, residences: units } = await page;
-      return [count, units[0].isOther()];
+      const { count, items } = await page;
+      return [count, items[0].isOther()];
     };
     expect(await totalOf({ count: '40' })).toEqual(['40', true]);
     expect(await totalOf({})).toEqual([null, true]);
@@ -78,7 +78,7 @@ describe('the services of a condo', () => {
   it('send the last of two parameters of one name', async () => {
     const page = firstValueFrom(residences.getPets('c', 'r', [{ $sort: 'name' }, { $sort: '-name' }]));
     service.expectOne(`${CONDO}/residences/r/pets?$sort=-name`).flush([{ _id: 'p' }], { headers: { count: '1' } });
-    expect(await page).toMatchObject({ count: '1', pets: [{ _id: 'p' }] });
+    expect(await page).toMatchObject({ count: '1', items: [{ _id: 'p' }] });
   });
 
   it('add one document as a list', () => {

@@ -1,7 +1,6 @@
 import { effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
-import { map } from 'rxjs';
 import { Condo } from '@app/models/condo';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
@@ -45,16 +44,14 @@ export class Feed<T extends Occurrence> {
     const { type, populate } = options;
     this.list = new PagedList<T>(
       ({ page, limit }) =>
-        this.service
-          .getOccurrences<T>(this.condo._id, {
-            $populate: populate,
-            $and: this.conditions,
-            $limit: limit,
-            $sort: '-createdAt',
-            $page: page,
-            type,
-          })
-          .pipe(map(({ occurrences }) => ({ items: occurrences }))),
+        this.service.getOccurrences<T>(this.condo._id, {
+          $populate: populate,
+          $and: this.conditions,
+          $limit: limit,
+          $sort: '-createdAt',
+          $page: page,
+          type,
+        }),
       { limit: 5 },
     );
     effect(() => this.list.nextFailed() && void this.dialogs.failure('Erro'));

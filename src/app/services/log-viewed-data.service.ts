@@ -1,26 +1,22 @@
 import { inject, Injectable } from '@angular/core';
-import { map, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
-import { ConstantService } from '@app/core/constant.service';
+import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { PageAnswer } from '@app/core/paged-list';
 
 /** Who has seen which record of a condo. */
 @Injectable({ providedIn: 'root' })
 export class LogViewedDataService {
   private readonly http = inject(HttpService);
-  private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
 
   /** Notes down that the signed-in person has seen the record. */
   create(condoId: string, model: string, documentId: string): Observable<unknown> {
-    return this.http.post(this.log(condoId), { model, documentId });
+    return this.http.post(condoUrl(condoId, 'log-viewed-data'), { model, documentId });
   }
 
-  get<T = Json>(condoId: string, query: Query): Observable<{ count: string | null; views: T[] }> {
-    return this.http.getList<T>(this.log(condoId), query).pipe(map(({ count, records }) => ({ count, views: records })));
-  }
-
-  private log(condoId: string): string {
-    return `${this.condos}${condoId}/log-viewed-data`;
+  get<T = Json>(condoId: string, query: Query): Observable<PageAnswer<T>> {
+    return this.http.getList<T>(condoUrl(condoId, 'log-viewed-data'), query);
   }
 }

@@ -3,8 +3,9 @@ import { Observable, map } from 'rxjs';
 import { Json } from '@app/models/entity';
 import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
 import { Query } from '@app/util/query';
-import { ConstantService } from '@app/core/constant.service';
+import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { PageAnswer } from '@app/core/paged-list';
 
 /**
  * Notices, occurrences, polls and gate records of a condo. A query text is ready to be sent and begins with "?".
@@ -13,54 +14,49 @@ import { HttpService } from '@app/core/http.service';
 @Injectable({ providedIn: 'root' })
 export class OccurrenceService {
   private readonly http = inject(HttpService);
-  private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
 
   getCondoOccurrences<T extends Occurrence = Occurrence>(condoId: string, query = ''): Observable<T[]> {
-    return this.http.get<Json[]>(this.occurrences(condoId) + query).pipe(map((answer) => build<T>(answer)));
+    return this.http.get<Json[]>(condoUrl(condoId, 'occurrences') + query).pipe(map((occurrences) => occurrences.map(build<T>)));
   }
 
-  getOccurrences<T extends Occurrence = Occurrence>(condoId: string, query: Query): Observable<{ count: string | null; occurrences: T[] }> {
-    return this.http
-      .getList(this.occurrences(condoId), query)
-      .pipe(map(({ count, records }) => ({ count, occurrences: build<T>(records) })));
+  getOccurrences<T extends Occurrence = Occurrence>(condoId: string, query: Query): Observable<PageAnswer<T>> {
+    return this.http.getList(condoUrl(condoId, 'occurrences'), query, build<T>);
   }
 
   getOccurrenceById<T extends Occurrence = Occurrence>(condoId: string, occurrenceId: string, query = ''): Observable<T | null> {
-    return this.http
-      .get<Json>(this.occurrence(condoId, occurrenceId) + query)
-      .pipe(map((occurrence) => OccurrenceBuilder.build(occurrence) as T | null));
+    return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId) + query).pipe(map(build<T>));
   }
 
   createOccurrence(condoId: string, occurrence: Occurrence | object): Observable<Json> {
-    return this.http.post(this.occurrences(condoId), bodyOf(occurrence));
+    return this.http.post(condoUrl(condoId, 'occurrences'), bodyOf(occurrence));
   }
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {
-    return this.http.put(this.occurrence(condoId, occurrenceId), bodyOf(occurrence));
+    return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId), bodyOf(occurrence));
   }
 
   deleteOccurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.delete(this.occurrence(condoId, occurrenceId));
+    return this.http.delete(condoUrl(condoId, 'occurrences', occurrenceId));
   }
 
   likeOcurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.put(`${this.occurrence(condoId, occurrenceId)}/like`, {});
+    return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId, 'like'), {});
   }
 
   dislikeOcurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.delete(`${this.occurrence(condoId, occurrenceId)}/like`);
+    return this.http.delete(condoUrl(condoId, 'occurrences', occurrenceId, 'like'));
   }
 
   vote(condoId: string, occurrenceId: string, choiceId: string): Observable<unknown> {
-    return this.http.put(`${this.occurrence(condoId, occurrenceId)}/votes/${choiceId}/vote`, {});
+    return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId, 'votes', choiceId, 'vote'), {});
   }
 
   voteFavorOcurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.put(`${this.occurrence(condoId, occurrenceId)}/vote`, {});
+    return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId, 'vote'), {});
   }
 
   voteAgainstOcurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.delete(`${this.occurrence(condoId, occurrenceId)}/vote`);
+    return this.http.delete(condoUrl(condoId, 'occurrences', occurrenceId, 'vote'));
   }
 
   /** Comments appear at once. */
@@ -74,21 +70,11 @@ export class OccurrenceService {
   }
 
   createAccessFromOccurrence(condoId: string, occurrenceId: string, body: object): Observable<unknown> {
-    return this.http.post(`${this.occurrence(condoId, occurrenceId)}/accesses`, body);
-  }
-
-  private occurrences(condoId: string): string {
-    return `${this.condos}${condoId}/occurrences`;
-  }
-
-  private occurrence(condoId: string, occurrenceId: string): string {
-    return `${this.occurrences(condoId)}/${occurrenceId}`;
+    return this.http.post(condoUrl(condoId, 'occurrences', occurrenceId, 'accesses'), body);
   }
 }
 
-function build<T extends Occurrence>(answer: Json[]): T[] {
-  return answer.map((occurrence) => OccurrenceBuilder.build(occurrence) as T);
-}
+const build = <T extends Occurrence>(occurrence: Json) => OccurrenceBuilder.build(occurrence) as T;
 
 function bodyOf(occurrence: Occurrence | object): object {
   return occurrence instanceof Occurrence ? occurrence.createBackObject() : occurrence;

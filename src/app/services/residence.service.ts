@@ -2,44 +2,38 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
-import { Json, Source } from '@app/models/entity';
+import { Json } from '@app/models/entity';
 import { Pet } from '@app/models/pet';
 import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { Query, toQuery } from '@app/util/query';
-import { ConstantService } from '@app/core/constant.service';
+import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { PageAnswer } from '@app/core/paged-list';
 
 /** Query parameters one by one, such as `{ $sort: 'name' }`; a later one replaces its namesake. */
 export type QueryPairs = Record<string, string>[];
-
-type Counted<Name extends string, T> = { count: string | null } & Record<Name, T[]>;
 
 /** The residences of a condo and all that is registered under one. A query text is ready to be sent, from its "?" on. */
 @Injectable({ providedIn: 'root' })
 export class ResidenceService {
   private readonly http = inject(HttpService);
-  private readonly condos = `${inject(ConstantService).getEndpoint()}condos/`;
 
   getResidencesFromCondo(condoId: string, query = ''): Observable<Residence[]> {
-    return this.http.get<Json[]>(this.residences(condoId) + query).pipe(map(toResidences));
+    return this.http.get<Json[]>(condoUrl(condoId, 'residences') + query).pipe(map((residences) => residences.map(toResidence)));
   }
 
-  getResidences(condoId: string, query: Query): Observable<Counted<'residences', Residence>> {
-    return this.http
-      .getList(this.residences(condoId), query)
-      .pipe(map(({ count, records }) => ({ count, residences: toResidences(records) })));
+  getResidences(condoId: string, query: Query): Observable<PageAnswer<Residence>> {
+    return this.http.getList(condoUrl(condoId, 'residences'), query, toResidence);
   }
 
   /** Names only: the one list of units that janitors and people waiting for approval may read. */
-  getResidencesIdentification(condoId: string): Observable<Counted<'residencesIdentification', { _id: string; identification: string }>> {
-    return this.http
-      .getList<{ _id: string; identification: string }>(`${this.residences(condoId)}/identification`)
-      .pipe(map(({ count, records }) => ({ count, residencesIdentification: records })));
+  getResidencesIdentification(condoId: string): Observable<PageAnswer<{ _id: string; identification: string }>> {
+    return this.http.getList(condoUrl(condoId, 'residences', 'identification'));
   }
 
   getNumberOfResidencesFromCondo(condoId: string): Observable<unknown> {
-    return this.http.get(`${this.residences(condoId)}?$count=true`);
+    return this.http.get(`${condoUrl(condoId, 'residences')}?$count=true`);
   }
 
   countCondoResidences(condoId: string): Observable<unknown> {
@@ -47,152 +41,134 @@ export class ResidenceService {
   }
 
   createResidenceOnCondo(condoId: string, body: object | object[]): Observable<unknown> {
-    return this.http.post(this.residences(condoId), body);
+    return this.http.post(condoUrl(condoId, 'residences'), body);
   }
 
   deleteResidenceFromCondo(condoId: string, residenceId: string): Observable<unknown> {
-    return this.http.delete(this.residence(condoId, residenceId));
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId));
   }
 
   getResidenceById(condoId: string, residenceId: string, query = ''): Observable<Residence> {
-    return this.http.get<Json>(this.residence(condoId, residenceId) + query).pipe(map((residence) => ResidenceBuilder.build(residence)));
+    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId) + query).pipe(map(toResidence));
   }
 
   getResidenceByIdWithParams(condoId: string, residenceId: string, query: Query): Observable<Residence> {
-    return this.http
-      .get<Json>(this.residence(condoId, residenceId), { params: toQuery(query) })
-      .pipe(map((residence) => ResidenceBuilder.build(residence)));
+    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId), { params: toQuery(query) }).pipe(map(toResidence));
   }
 
   updateResidence(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.put(this.residence(condoId, residenceId), body);
+    return this.http.put(condoUrl(condoId, 'residences', residenceId), body);
   }
 
   getResidenceUsers(condoId: string, residenceId: string, query = ''): Observable<User[]> {
     return this.http
-      .get<Json[]>(`${this.residence(condoId, residenceId)}/users${query}`)
+      .get<Json[]>(condoUrl(condoId, 'residences', residenceId, 'users') + query)
       .pipe(map((users) => users.map((user) => new User(user))));
   }
 
   getUsersFromResidence(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
     return this.http
-      .get<Json[]>(`${this.residence(condoId, residenceId)}/users`, { params: toQuery(query) })
+      .get<Json[]>(condoUrl(condoId, 'residences', residenceId, 'users'), { params: toQuery(query) })
       .pipe(map((users) => users.map((user) => new User(user))));
   }
 
   addUserToResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/users/${userId}`, {});
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId), {});
   }
 
   removeUserFromResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/users/${userId}`);
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'users', userId));
   }
 
   approveUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/users/${userId}/approve`, {});
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'approve'), {});
   }
 
   rejectUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/users/${userId}/reject`, {});
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'reject'), {});
   }
 
   changeResidenceVoter(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/users/${userId}/voter`, {});
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'voter'), {});
   }
 
   removeVoterFromResidence(condoId: string, residenceId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/voter/`);
+    return this.http.delete(`${condoUrl(condoId, 'residences', residenceId, 'voter')}/`);
   }
 
-  getDependents(condoId: string, residenceId: string, pairs?: QueryPairs): Observable<Counted<'dependents', Dependent>> {
-    return this.getRegister(condoId, residenceId, 'dependents', Dependent, pairs);
+  getDependents(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<Dependent>> {
+    return this.http.getList(
+      condoUrl(condoId, 'residences', residenceId, 'dependents'),
+      Object.assign({}, ...pairs),
+      (entry) => new Dependent(entry),
+    );
   }
 
   addDependent(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(`${this.residence(condoId, residenceId)}/dependents`, body);
+    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'dependents'), body);
   }
 
   updateDependent(condoId: string, residenceId: string, dependentId: string, body: object): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/dependents/${dependentId}`, body);
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId), body);
   }
 
   removeDependent(condoId: string, residenceId: string, dependentId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/dependents/${dependentId}`);
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId));
   }
 
-  getPets(condoId: string, residenceId: string, pairs?: QueryPairs): Observable<Counted<'pets', Pet>> {
-    return this.getRegister(condoId, residenceId, 'pets', Pet, pairs);
+  getPets(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<Pet>> {
+    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'pets'), Object.assign({}, ...pairs), (entry) => new Pet(entry));
   }
 
   addPet(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(`${this.residence(condoId, residenceId)}/pets`, body);
+    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'pets'), body);
   }
 
   updatePet(condoId: string, residenceId: string, petId: string, body: object): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/pets/${petId}`, body);
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'pets', petId), body);
   }
 
   removePet(condoId: string, residenceId: string, petId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/pets/${petId}`);
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'pets', petId));
   }
 
-  getVehicles(condoId: string, residenceId: string, pairs?: QueryPairs): Observable<Counted<'vehicles', CondoVehicle>> {
-    return this.getRegister(condoId, residenceId, 'vehicles', CondoVehicle, pairs);
+  getVehicles(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<CondoVehicle>> {
+    return this.http.getList(
+      condoUrl(condoId, 'residences', residenceId, 'vehicles'),
+      Object.assign({}, ...pairs),
+      (entry) => new CondoVehicle(entry),
+    );
   }
 
   addVehicle(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(`${this.residence(condoId, residenceId)}/vehicles`, body);
+    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'vehicles'), body);
   }
 
   removeVehicle(condoId: string, residenceId: string, vehicleId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/vehicles/${vehicleId}`);
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'vehicles', vehicleId));
   }
 
   /** Adds to the documents that the residence has. */
   addDocument(condoId: string, residenceId: string, fileIds: string | string[]): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/documents`, { documents: [fileIds].flat() });
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'documents'), { documents: [fileIds].flat() });
   }
 
   removeDocument(condoId: string, residenceId: string, fileId: string): Observable<unknown> {
-    return this.http.delete(`${this.residence(condoId, residenceId)}/documents/${fileId}`);
+    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'documents', fileId));
   }
 
-  getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<Counted<'events', Json>> {
-    return this.http
-      .getList(`${this.residence(condoId, residenceId)}/hardware-events`, query)
-      .pipe(map(({ count, records }) => ({ count, events: records })));
+  getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Json>> {
+    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'hardware-events'), query);
   }
 
   updatePanicEvent(condoId: string, residenceId: string, enabled: boolean): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/panic-events`, { residentCanUsePanicEvent: enabled });
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'panic-events'), { residentCanUsePanicEvent: enabled });
   }
 
   /** @param emergencyContacts the complete list: it replaces the stored one */
   updateEmergencyContact(condoId: string, residenceId: string, emergencyContacts: EmergencyContact[]): Observable<unknown> {
-    return this.http.put(`${this.residence(condoId, residenceId)}/emergency-contacts`, { emergencyContacts });
-  }
-
-  private getRegister<Name extends string, T>(
-    condoId: string,
-    residenceId: string,
-    name: Name,
-    record: new (source: Source) => T,
-    pairs: QueryPairs = [],
-  ): Observable<Counted<Name, T>> {
-    return this.http
-      .getList(`${this.residence(condoId, residenceId)}/${name}`, Object.assign({}, ...pairs))
-      .pipe(map(({ count, records }) => ({ count, [name]: records.map((entry) => new record(entry)) }) as Counted<Name, T>));
-  }
-
-  private residences(condoId: string): string {
-    return `${this.condos}${condoId}/residences`;
-  }
-
-  private residence(condoId: string, residenceId: string): string {
-    return `${this.residences(condoId)}/${residenceId}`;
+    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'emergency-contacts'), { emergencyContacts });
   }
 }
 
-function toResidences(answer: Json[]): Residence[] {
-  return answer.map((residence) => ResidenceBuilder.build(residence));
-}
+const toResidence = (residence: Json) => ResidenceBuilder.build(residence);

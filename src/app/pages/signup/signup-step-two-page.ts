@@ -117,7 +117,7 @@ export class SignUpStepTwoPage implements OnInit {
       name: { $regex: this.util.getRegexSearchString(text), $options: 'i' },
     };
     return withTimeout(this.condoService.get(query)).pipe(
-      map(({ condos }) => condos),
+      map(({ items }) => items),
       catchError(() => of(undefined)),
     );
   }

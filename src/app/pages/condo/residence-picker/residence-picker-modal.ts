@@ -135,13 +135,11 @@ export class ResidencePickerModal {
           { path: 'voter', select },
         ],
       })
-      .pipe(map(({ residences }) => residences));
+      .pipe(map(({ items }) => items));
   }
 
   private getResidencesWithoutCondoUser(): Observable<PickedResidence[]> {
-    return this.residenceService
-      .getResidencesIdentification(this.condoIdParam()!)
-      .pipe(map(({ residencesIdentification }) => residencesIdentification));
+    return this.residenceService.getResidencesIdentification(this.condoIdParam()!).pipe(map(({ items }) => items));
   }
 
   protected onSearchInput(text: string): void {

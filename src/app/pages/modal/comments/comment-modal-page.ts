@@ -5,7 +5,6 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
-import { map } from 'rxjs';
 import { AuthorButton } from '@app/components/feed/author-button';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Files } from '@app/components/files/files';
@@ -85,14 +84,12 @@ export class CommentModalPage implements OnInit {
   });
 
   protected readonly thread = new Timeline<Comment>((page, limit) =>
-    this.comments
-      .getCommentsFromOccurrence(this.condoId(), this.occurrence()._id, {
-        $populate: this.enableCommentFiles() ? [AUTHOR, { path: 'pictures', select: FILE }] : [AUTHOR],
-        $sort: '-createdAt',
-        $limit: limit,
-        $page: page,
-      })
-      .pipe(map(({ count, comments }) => ({ count, entries: comments }))),
+    this.comments.getCommentsFromOccurrence(this.condoId(), this.occurrence()._id, {
+      $populate: this.enableCommentFiles() ? [AUTHOR, { path: 'pictures', select: FILE }] : [AUTHOR],
+      $sort: '-createdAt',
+      $limit: limit,
+      $page: page,
+    }),
   );
   private readonly frame = viewChild.required(TimelineFrame);
 

@@ -2,7 +2,6 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { Component, inject, input, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Occurrence } from '@app/models/occurrence';
@@ -41,16 +40,14 @@ export class ShowDataViews implements OnInit {
   private readonly log = inject(LogViewedDataService);
 
   protected readonly views = new Timeline<View>((page, limit) =>
-    this.log
-      .get<View>(this.condoId(), {
-        $select: 'user createdAt updatedAt',
-        $populate: [VIEWER],
-        documentId: this.occurrence()._id,
-        model: this.model(),
-        $limit: limit,
-        $page: page,
-      })
-      .pipe(map(({ count, views }) => ({ count, entries: views }))),
+    this.log.get<View>(this.condoId(), {
+      $select: 'user createdAt updatedAt',
+      $populate: [VIEWER],
+      documentId: this.occurrence()._id,
+      model: this.model(),
+      $limit: limit,
+      $page: page,
+    }),
   );
 
   ngOnInit(): void {

@@ -101,7 +101,7 @@ export class CondoResidencesPage {
   }
 
   private getResidences(query: Query): Observable<Answer> {
-    return this.residenceService.getResidences(this.condo._id, query).pipe(map(({ count, residences }) => ({ count, items: residences })));
+    return this.residenceService.getResidences(this.condo._id, query);
   }
 
   /** Requests that are answered need nobody's attention any more. */

@@ -85,7 +85,7 @@ export class ModalResidentPicker {
       $and: nameConditions(words),
     };
     return withTimeout(this.condoService.getUsers(this.condo?._id ?? '', query)).pipe(
-      map(({ users }) => this.rank(users as FoundUser[], words)),
+      map(({ items }) => this.rank(items as FoundUser[], words)),
       catchError(() => {
         this.status.set('ERROR');
         return EMPTY;
