@@ -3,6 +3,7 @@ import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
+import { seedHouseholds } from './households';
 import { building, portrait } from './pictures';
 import { seedContacts, seedPosts } from './posts';
 
@@ -181,4 +182,5 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
 
   seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat });
   seedContacts(AURORA, caio, cpf);
+  await seedHouseholds(ana);
 }

@@ -1,7 +1,7 @@
 import { residences } from '../records/residences';
 import { CONDO_LISTS, type User, users } from '../records/users';
 import type { Context } from './context';
-import type { Row } from './store';
+import type { Reader, Row } from './store';
 
 export type Role = 'OWNER' | 'ADMIN' | 'GATEKEEPER' | 'USER' | 'JANITOR' | 'REQUESTER';
 
@@ -55,3 +55,7 @@ export const author: Right<Row> = ({ user }, record) => record.createdBy === use
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
 /** Those who live or vote in the residence of the path. */
 export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');
+
+/** For the `readable` of what a household registers: its own people see it, the managers and the gate. */
+export const ofHousehold = ({ user }: Reader, { condo, residence }: { condo?: string; residence?: string }): boolean =>
+  has(user, condo, ...STAFF) || unitsOf(user).includes(residence ?? '');

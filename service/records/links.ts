@@ -1,6 +1,9 @@
 import { condos } from './condos';
+import { dependents } from './dependents';
+import { pets } from './pets';
 import { residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
+import { vehicles } from './vehicles';
 
 /*
  * Who belongs to which condo and residence stands on both sides. These are the only places that write it.
@@ -91,9 +94,10 @@ export function peopleIn(unit: string | undefined): string[] {
   return voter ? including(people, voter) : [...people];
 }
 
-/** Forgets a residence that is being deleted. */
+/** Forgets a residence that is being deleted, and what its household had registered. */
 export function emptyUnit(unit: string): void {
   for (const id of new Set([...peopleIn(unit), ...residences.get(unit)!.requesters])) leaveUnit(unit, id);
+  for (const register of [vehicles, pets, dependents]) for (const { _id } of register.by('residence', unit)) register.remove(_id);
 }
 
 /** The condos whose lists name the person. */

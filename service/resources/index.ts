@@ -2,14 +2,17 @@ import type { FastifyInstance } from 'fastify';
 import { serveComments } from './comments';
 import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
+import { serveDependents } from './dependents';
 import { serveFiles } from './files';
 import { serveViews } from './log-viewed-data';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
 import { servePanics } from './panics';
+import { servePets } from './pets';
 import { serveResidences } from './residences';
 import { serveUsers } from './users';
+import { serveVehicles } from './vehicles';
 
 /** Every family of the REST API, below the base of its version. */
 export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
@@ -18,6 +21,9 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveCondos,
     serveMembers,
     serveResidences,
+    serveVehicles,
+    servePets,
+    serveDependents,
     serveContacts,
     serveOccurrences,
     serveComments,

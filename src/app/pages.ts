@@ -38,6 +38,8 @@ export const PAGES = {
   ModalResidenceConfig: page('modal-residence-config', () => import('./pages/condo/residences/residence-config/modal-residence-config')),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker')),
 
+  CreateVehiclePage: page('create-vehicle', () => import('./pages/modal/create-vehicle/create-vehicle-page')),
+
   CommentModalPage: page('modal-comment', () => import('./pages/modal/comments/comment-modal-page')),
   EditCommentComponent: page('edit-comment', () => import('./pages/modal/edit-comment/edit-comment.component')),
   LikersModal: page('modal.likers', () => import('./pages/modal/likers/likers-modal')),

@@ -5,6 +5,14 @@ import { User } from './user';
 
 export type VehicleType = 'CAR' | 'TRUCK' | 'MOTORCYCLE' | 'BICYCLE';
 
+/** Names of icons. */
+export const VEHICLE_ICONS: Readonly<Record<VehicleType, string>> = {
+  CAR: 'car',
+  TRUCK: 'truck',
+  MOTORCYCLE: 'motorcycle',
+  BICYCLE: 'bicycle',
+};
+
 export class Vehicle extends Entity {
   static readonly TYPES = { CAR: 'CAR', TRUCK: 'TRUCK', MOTORCYCLE: 'MOTORCYCLE', BICYCLE: 'BICYCLE' } as const;
   static readonly TYPES_LABEL: Readonly<Record<VehicleType, string>> = {

@@ -10,7 +10,7 @@ import { Uploads } from './uploads';
 @Component({
   selector: 'app-form',
   imports: [ReactiveFormsModule],
-  providers: [Uploads],
+  providers: [{ provide: Uploads, useFactory: () => inject(Uploads, { skipSelf: true, optional: true }) ?? new Uploads() }],
   template: `
     <form class="page-column" [formGroup]="group()" (ngSubmit)="submit()">
       <ng-content />

@@ -9,6 +9,11 @@ export interface Choice<T> {
   label: string;
 }
 
+/** The codes of a table, to be chosen by the texts that stand for them. */
+export function choicesOf(table: Readonly<Record<string, string>>): Choice<string>[] {
+  return Object.entries(table).map(([value, label]) => ({ value, label }));
+}
+
 /** One choice, or several, out of a short list. */
 @Component({
   selector: 'app-select-field',

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, WritableSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -16,7 +16,10 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
+import { Household } from '@app/pages/condo/residences/household';
+import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
+import { withRemoved } from '@app/util/lists';
 import { factsOf } from './residence-facts';
 
 const QUERY = [
@@ -37,8 +40,8 @@ type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { fail
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
 @Component({
   selector: 'condo-residence-details-page',
-  imports: [Header, IonButton, IonContent, IonIcon, PageState, ResidencePeople],
-  providers: [CustomLabelsPipe],
+  imports: [Header, IonButton, IonContent, IonIcon, PageState, ResidenceHousehold, ResidencePeople],
+  providers: [CustomLabelsPipe, Household],
   templateUrl: './condo-residence-details-page.html',
   styleUrl: './condo-residence-details-page.scss',
 })
@@ -47,6 +50,7 @@ export class CondoResidenceDetailsPage {
   readonly residence = input.required<Residence>();
 
   private readonly dialogs = inject(Dialogs);
+  private readonly household = inject(Household);
   private readonly labels = inject(CustomLabelsPipe);
   private readonly membership = inject(ResidenceMembership);
   private readonly navigation: Navigation = inject(Navigation);
@@ -75,8 +79,10 @@ export class CondoResidenceDetailsPage {
   protected downloadData(): void {
     this.loadingStatus.setAsDownloading();
     this.loading?.unsubscribe();
-    this.loading = withTimeout(this.residenceService.getResidenceById(this.condo._id, this.residence()._id, QUERY), 15_000).subscribe({
-      next: (residence) => {
+    const { _id } = this.residence();
+    const reading = forkJoin([this.residenceService.getResidenceById(this.condo._id, _id, QUERY), this.household.read(_id)]);
+    this.loading = withTimeout(reading, 15_000).subscribe({
+      next: ([residence]) => {
         Object.assign(this.residence(), residence);
         this.loadingStatus.setAsSuccess();
       },
@@ -236,7 +242,7 @@ export class CondoResidenceDetailsPage {
     }
   }
 
-  /** A request for each person and document of the unit. One that fails doesn't keep the others from their end. */
+  /** A request for each person, each entry of the household and each document of the unit. One that fails doesn't keep the others from their end. */
   private removals(): Observable<boolean>[] {
     const residence = this.residence();
     const remove = (request: Observable<unknown>, forget: () => void): Observable<boolean> =>
@@ -251,12 +257,19 @@ export class CondoResidenceDetailsPage {
           residence[list] = residence[list].filter((person) => person._id !== _id);
         }),
       );
+    const { vehicles, dependents, pets } = this.household;
+    const unit = [this.condo._id, residence._id] as const;
+    const entries = <T extends { _id: string }>(list: WritableSignal<readonly T[]>, request: (id: string) => Observable<unknown>) =>
+      list().map((entry) => remove(request(entry._id), () => list.update((rest) => withRemoved(rest, entry))));
     return [
       ...people('requesters'),
       ...people('users'),
       ...(residence.voter
         ? [remove(this.residenceService.removeVoterFromResidence(this.condo._id, residence._id), () => (residence.voter = null))]
         : []),
+      ...entries(vehicles, (id) => this.residenceService.removeVehicle(...unit, id)),
+      ...entries(dependents, (id) => this.residenceService.removeDependent(...unit, id)),
+      ...entries(pets, (id) => this.residenceService.removePet(...unit, id)),
       ...residence.documents.map(({ _id }) =>
         remove(this.residenceService.removeDocument(this.condo._id, residence._id, _id), () => {
           residence.documents = residence.documents.filter((file) => file._id !== _id);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, OnInit, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -21,6 +21,8 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
+import { Household } from '@app/pages/condo/residences/household';
+import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { MyResidences } from './my-residences';
 import { ResidencePeopleActions } from './residence-people-actions';
@@ -28,8 +30,20 @@ import { ResidencePeopleActions } from './residence-people-actions';
 /** People's own units: who lives there, who asks to, and what they may change about it. */
 @Component({
   selector: 'residence-page',
-  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, IonSelect, IonSelectOption, IonToolbar, PageState, ResidencePeople],
-  providers: [CustomLabelsPipe, MyResidences, ResidencePeopleActions],
+  imports: [
+    CustomLabelsPipe,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonSelect,
+    IonSelectOption,
+    IonToolbar,
+    PageState,
+    ResidenceHousehold,
+    ResidencePeople,
+  ],
+  providers: [CustomLabelsPipe, Household, MyResidences, ResidencePeopleActions],
   templateUrl: './residence-page.html',
   styleUrl: './residence-page.scss',
 })
@@ -47,6 +61,11 @@ export class ResidencePage implements OnInit {
   private readonly session = inject(SessionService);
   protected readonly mine = inject(MyResidences);
   protected readonly people = inject(ResidencePeopleActions);
+  protected readonly household = inject(Household);
+  /** Only those who own the unit or live there see what its household has registered. */
+  protected readonly householdOf = computed(() =>
+    this.mine.isResidenceVoter() || this.mine.isResidenceUser() ? this.mine.selectedResidence()?._id : undefined,
+  );
 
   private readonly condo = this.session.user?.defaultCondo;
   protected readonly isResident = !!this.session.user?.isUser();
@@ -66,6 +85,12 @@ export class ResidencePage implements OnInit {
   constructor() {
     this.getCondoAdmins();
     this.followNews();
+    effect(() => {
+      const id = this.householdOf();
+      if (id) {
+        untracked(() => this.household.load(id));
+      }
+    });
   }
 
   ngOnInit(): void {

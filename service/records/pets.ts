@@ -1,0 +1,18 @@
+import { code, day, ref, text } from '../engine/fields';
+import { ofHousehold } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  residence: ref('residences'),
+  name: text(),
+  specie: code(['DOG', 'CAT', 'BIRD', 'FISH', 'REPTILE', 'RODENT']),
+  breed: text(),
+  birthDate: day(),
+  size: code(['SMALL', 'MEDIUM', 'BIG']),
+  sex: code(['MALE', 'FEMALE']),
+  picture: ref('files'),
+};
+
+export type Pet = RecordOf<typeof fields>;
+export const pets = new Collection('pets', fields, { index: ['condo', 'residence'], readable: ofHousehold });

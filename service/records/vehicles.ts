@@ -1,0 +1,25 @@
+import { code, ref, refs, text } from '../engine/fields';
+import { has, MEMBERS, ofHousehold } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  /** None for the vehicle of a visitor. */
+  residence: ref('residences'),
+  type: code(['CAR', 'TRUCK', 'MOTORCYCLE', 'BICYCLE'], { default: 'CAR' }),
+  brand: text(),
+  plate: text(),
+  chassis: text(),
+  model: text(),
+  color: text(),
+  pictures: refs('files'),
+  user: ref('users'),
+  parkingSpot: text(),
+};
+
+export type Vehicle = RecordOf<typeof fields>;
+export const vehicles = new Collection('vehicles', fields, {
+  index: ['condo', 'residence'],
+  // Whoever sees a visitor among the contacts sees what the visitor comes with.
+  readable: (reader, vehicle) => ofHousehold(reader, vehicle) || (!vehicle.residence && has(reader.user, vehicle.condo, ...MEMBERS)),
+});

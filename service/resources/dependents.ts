@@ -1,0 +1,18 @@
+import type { FastifyInstance } from 'fastify';
+import { serve } from '../engine/resource';
+import { MANAGERS, unitsOf } from '../engine/rights';
+import { dependents } from '../records/dependents';
+import { announce, checkBirth, household } from './household';
+
+export function serveDependents(app: FastifyInstance): void {
+  serve(app, {
+    ...household('dependents'),
+    collection: dependents,
+    check: checkBirth,
+    created: (ctx, { name, residence }) => announce(ctx, 'DEPENDENT-NEW', 'Novo dependente', name ?? '', residence),
+    reveal: {
+      fields: ['birthDate', 'phone', 'cpf', 'rg'],
+      rights: [...MANAGERS, ({ user }, { residence }) => unitsOf(user).includes(residence ?? '')],
+    },
+  });
+}

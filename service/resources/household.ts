@@ -1,0 +1,32 @@
+import type { Context } from '../engine/context';
+import { localDay, localNow } from '../engine/days';
+import { badRequest } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { MANAGERS, peopleOf, resident, type Rights, STAFF } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { residences } from '../records/residences';
+
+const writers: Rights = [...MANAGERS, resident];
+
+/** What the registers of the condo's households share: their paths, and who reads and writes them. */
+export const household = (name: string) => ({
+  paths: [`condos/:condo/${name}`, `condos/:condo/residences/:residence/${name}`],
+  rights: { list: [...STAFF, resident], create: writers, update: writers, remove: writers },
+});
+
+/** The managers hear of what residents register. */
+export function announce(ctx: Context, type: string, heading: string, what: string, residence: string | undefined): void {
+  const unit = residences.get(residence);
+  if (!unit || ctx.is(...MANAGERS)) return;
+  notify(type, ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {
+    heading,
+    message: `${fullName(ctx.user)} cadastrou ${what} na unidade "${unit.identification}"`,
+    residence: unit._id,
+    createdBy: ctx.user._id,
+  });
+}
+
+export function checkBirth({ condo }: Context, { birthDate }: { birthDate?: string }): void {
+  if (birthDate && localDay(birthDate, condo.timeZone).isAfter(localNow(condo.timeZone)))
+    throw badRequest('"birthDate" lies in the future');
+}

@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest';
+import { HOME, start } from '../testing';
+
+const { as } = await start({
+  vehicles: [
+    { _id: 'gol', condo: HOME, residence: 'u101', plate: 'ABC1D23' },
+    { _id: 'van', condo: HOME, plate: 'VAN0001' },
+  ],
+  pets: [{ _id: 'rex', condo: HOME, residence: 'u101', name: 'Rex', specie: 'DOG' }],
+  dependents: [
+    { _id: 'clara', condo: HOME, residence: 'u101', name: 'Clara', phone: '41991234567', cpf: '39053344705', birthDate: '2014-06-09' },
+  ],
+  contacts: [{ _id: 'guest', condo: HOME, firstName: 'Rui', condoVehicles: ['van'] }],
+});
+const home = `condos/${HOME}`;
+const unit = `${home}/residences/u101`;
+
+it.each(['vehicles', 'pets', 'dependents'])('keeps the %s of a household for itself, the managers and the gate', async (name) => {
+  const statuses = (path: string, ...people: string[]) => Promise.all(people.map(async (who) => (await as(who).get(path)).status));
+  expect(await statuses(`${unit}/${name}`, 'bruno', 'ana', 'caio', 'carla', 'davi', 'olga')).toEqual([200, 200, 200, 403, 403, 403]);
+  expect(await statuses(`${home}/${name}`, 'ana', 'gil', 'caio', 'bruno', 'davi')).toEqual([200, 200, 200, 403, 403]);
+
+  const change = async (who: string, path: string) => [
+    (await as(who).post(path, { name: 'Novo', specie: 'CAT', residence: 'u202' })).status,
+    (await as(who).delete(`${path}/${{ vehicles: 'gol', pets: 'rex', dependents: 'clara' }[name]}`)).status,
+  ];
+  expect(await change('carla', `${unit}/${name}`)).toEqual([403, 404]);
+  // The record isn't in the unit that the path names.
+  expect(await change('carla', `${home}/residences/u202/${name}`)).toEqual([200, 404]);
+  expect((await as('bruno').post(`${unit}/${name}`, { residence: 'u202', specie: 'CAT' })).body.residence).toBe('u101');
+  const { body } = await as('ana').get('users/ana/notifications');
+  expect(JSON.stringify(body)).toContain(`${name.slice(0, -1).toUpperCase()}-NEW`);
+});
+
+it('keeps the personal values that come back masked, and shows them in clear to the household and the managers', async () => {
+  const clara = `${unit}/dependents/clara`;
+  const [{ phone, cpf, birthDate }] = (await as('bruno').get(`${unit}/dependents?name=Clara`)).body;
+  expect([phone, cpf, birthDate]).toEqual([expect.stringContaining('*'), expect.stringContaining('*'), '3000-06-15']);
+  const punctuated = cpf.replace(/(\d{3})(?=\d)/, '$1.');
+  const { status } = await as('bruno').put(clara, { name: 'Clara Lima', phone, cpf: punctuated, birthDate, rg: '' });
+  expect(status).toBe(200);
+  const reveal = async (who: string, field: string) => (await as(who).get(`${home}/dependents/clara/lgpd/${field}?$select=${field}`)).body;
+  expect(await reveal('bruno', 'phone')).toEqual({ phone: '41991234567' });
+  expect(await reveal('gil', 'cpf')).toEqual({ cpf: '39053344705' });
+  expect(await reveal('ana', 'birthDate')).toEqual({ birthDate: '2014-06-09' });
+  for (const [who, field] of [
+    ['caio', 'phone'],
+    ['carla', 'phone'],
+    ['ana', 'name'],
+  ] as const) {
+    expect(await reveal(who, field)).not.toHaveProperty(field);
+  }
+});
+
+it('takes of a vehicle what belongs to it, and forgets it where a visitor came with it', async () => {
+  const user = { _id: 'bruno', firstName: 'Outro' };
+  const { body } = await as('ana').put(`${home}/vehicles/gol`, { user, model: 'Gol' });
+  expect(body).toMatchObject({ user: 'bruno', plate: 'ABC1D23', residence: 'u101' });
+  expect((await as('ana').put(`${home}/vehicles/gol`, { user: null })).body).not.toHaveProperty('user');
+  expect((await as('ana').put(`${home}/vehicles/gol`, { user: 'olga' })).status).toBe(400);
+  expect((await as('caio').post(`${home}/vehicles`, { plate: 'VIS1A23', residence: 'u101' })).body).not.toHaveProperty('residence');
+  await as('ana').delete(`${home}/vehicles/van`);
+  expect((await as('ana').get(`${home}/contacts/guest`)).body.condoVehicles).toEqual([]);
+});
+
+it('refuses who is not born yet, and lets a deleted unit take its household along', async () => {
+  const tomorrow = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10);
+  expect((await as('bruno').post(`${unit}/pets`, { specie: 'DOG', birthDate: tomorrow })).status).toBe(400);
+  await as('ana').delete(unit);
+  for (const name of ['vehicles', 'pets', 'dependents']) {
+    const { body } = await as('ana').get(`${home}/${name}?residence=u101`);
+    expect(body).toEqual([]);
+  }
+});

@@ -1,0 +1,33 @@
+import type { FastifyInstance } from 'fastify';
+import { badRequest } from '../engine/failure';
+import { serve } from '../engine/resource';
+import { belongs, MANAGERS, type Right } from '../engine/rights';
+import { contacts } from '../records/contacts';
+import { without } from '../records/links';
+import { users } from '../records/users';
+import { vehicles } from '../records/vehicles';
+import { announce, household } from './household';
+
+/** The gate registers the vehicles of visitors, which belong to no residence. */
+const gate: Right = (ctx) => ctx.is('GATEKEEPER') && !ctx.params['residence'];
+
+export function serveVehicles(app: FastifyInstance): void {
+  const { paths, rights } = household('vehicles');
+  serve(app, {
+    collection: vehicles,
+    paths,
+    rights: { ...rights, create: [...rights.create, gate], update: MANAGERS },
+    check: (ctx, values) => {
+      // Everybody else says by the path whose vehicle it is.
+      if (!ctx.is(...MANAGERS)) delete values.residence;
+      if (values.user && !belongs(users.get(values.user)!, ctx.condo._id)) throw badRequest('"user" belongs to another condo');
+    },
+    created: (ctx, { plate, chassis, residence }) =>
+      announce(ctx, 'VEHICLE-NEW', 'Novo veículo', `o veículo ${plate || chassis}`, residence),
+    removing: (ctx, { _id }) => {
+      for (const { _id: visitor, condoVehicles } of contacts.by('condo', ctx.condo._id)) {
+        if (condoVehicles.includes(_id)) contacts.set(visitor, { condoVehicles: without(condoVehicles, _id) });
+      }
+    },
+  });
+}

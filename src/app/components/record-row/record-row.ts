@@ -1,0 +1,101 @@
+import { Component, inject, input, output } from '@angular/core';
+import { IonIcon } from '@app/components/ion-icon';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
+import { File } from '@app/models/file';
+
+/**
+ * A record in a list: its picture or an icon, then what is said about it, the heading in a `strong`. A tap on the
+ * picture enlarges it, a tap anywhere else opens the record where that leads on.
+ */
+@Component({
+  selector: 'record-row',
+  imports: [FaceDirective, IonIcon],
+  template: `
+    @if (picture() !== undefined) {
+      <button type="button" class="picture" aria-label="Ver foto" [disabled]="!picture()?.url && !canOpen()" (click)="tapPicture()">
+        <img alt="" width="44" height="44" loading="lazy" [face]="picture()" [emptyPicture]="emptyPicture()" />
+      </button>
+    }
+    <button type="button" class="record" [disabled]="!canOpen()" (click)="open.emit()">
+      @if (icon()) {
+        <span class="badge"><ion-icon aria-hidden="true" [name]="icon()" /></span>
+      }
+      <span class="texts"><ng-content /></span>
+      @if (canOpen() && hasArrow()) {
+        <ion-icon class="arrow" name="chevron-forward" aria-hidden="true" />
+      }
+    </button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+      gap: var(--app-space-3);
+      padding: var(--app-space-2) var(--app-space-4);
+      border-bottom: 1px solid var(--app-line);
+      background: var(--ion-item-background);
+    }
+    button {
+      padding: 0;
+      background: none;
+      color: inherit;
+      font: inherit;
+      text-align: start;
+    }
+    .picture {
+      flex: none;
+      height: 44px;
+    }
+    .record {
+      display: flex;
+      flex: 1;
+      align-items: center;
+      gap: var(--app-space-3);
+      min-width: 0;
+      min-height: var(--app-target);
+    }
+    .badge {
+      display: grid;
+      flex: none;
+      place-items: center;
+      width: 44px;
+      height: 44px;
+      border-radius: 50%;
+      background: var(--ion-color-light);
+      color: var(--ion-color-primary);
+      font-size: 1.375rem;
+    }
+    .texts {
+      display: flex;
+      flex: 1;
+      flex-direction: column;
+      min-width: 0;
+      overflow-wrap: anywhere;
+    }
+    .arrow {
+      flex: none;
+      color: var(--app-muted);
+    }
+  `,
+})
+export class RecordRow {
+  /** Null where the record could have a picture and has none. */
+  readonly picture = input<File | null>();
+  readonly emptyPicture = input(EMPTY_PICTURE);
+  readonly icon = input('');
+  readonly canOpen = input(false);
+  readonly hasArrow = input(true);
+  readonly open = output();
+
+  private readonly photos = inject(PhotoViewer);
+
+  protected tapPicture(): void {
+    const url = this.picture()?.url;
+    if (url) {
+      void this.photos.show(url);
+    } else {
+      this.open.emit();
+    }
+  }
+}

@@ -1,0 +1,61 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { forkJoin, map, Observable, Subscription, tap } from 'rxjs';
+import { withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { CondoVehicle } from '@app/models/contact';
+import { Dependent } from '@app/models/dependent';
+import { Pet } from '@app/models/pet';
+import { Status } from '@app/models/status';
+import { ResidenceService } from '@app/services/residence.service';
+
+const FILE = 'url thumbnail type format name';
+const WITH_PICTURE = [{ '$populate[0][path]': 'picture', '$populate[0][select]': FILE, $sort: 'name' }];
+const WITH_PICTURES_AND_USER = [
+  {
+    '$populate[0][path]': 'pictures',
+    '$populate[0][select]': FILE,
+    '$populate[1][path]': 'user',
+    '$populate[1][select]': 'firstName lastName',
+    $sort: 'name',
+  },
+];
+
+/** What the household of the unit on show has registered. For a page to provide. */
+@Injectable()
+export class Household {
+  private readonly service = inject(ResidenceService);
+  private readonly condo = injectCondo();
+
+  readonly status = new Status();
+  readonly dependents = signal<readonly Dependent[]>([]);
+  readonly pets = signal<readonly Pet[]>([]);
+  readonly vehicles = signal<readonly CondoVehicle[]>([]);
+  private loading?: Subscription;
+
+  /** Shows how it goes by the status; a newer load ends the one before. */
+  load(residenceId: string): void {
+    this.status.setAsDownloading();
+    this.loading?.unsubscribe();
+    this.loading = withTimeout(this.read(residenceId), 15_000).subscribe({
+      next: () => this.status.setAsSuccess(),
+      error: () => this.status.setAsError(),
+    });
+  }
+
+  /** For a page that waits for more than this. */
+  read(residenceId: string): Observable<void> {
+    const unit = [this.condo._id, residenceId] as const;
+    return forkJoin([
+      this.service.getDependents(...unit, WITH_PICTURE),
+      this.service.getPets(...unit, WITH_PICTURE),
+      this.service.getVehicles(...unit, WITH_PICTURES_AND_USER),
+    ]).pipe(
+      tap(([{ dependents }, { pets }, { vehicles }]) => {
+        this.dependents.set(dependents);
+        this.pets.set(pets);
+        this.vehicles.set(vehicles);
+      }),
+      map(() => undefined),
+    );
+  }
+}
