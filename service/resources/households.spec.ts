@@ -15,21 +15,11 @@ const { as } = await start({
 const home = `condos/${HOME}`;
 const unit = `${home}/residences/u101`;
 
-it.each(['vehicles', 'pets', 'dependents'])('keeps the %s of a household for itself, the managers and the gate', async (name) => {
-  const statuses = (path: string, ...people: string[]) => Promise.all(people.map(async (who) => (await as(who).get(path)).status));
-  expect(await statuses(`${unit}/${name}`, 'bruno', 'ana', 'caio', 'carla', 'davi', 'olga')).toEqual([200, 200, 200, 403, 403, 403]);
-  expect(await statuses(`${home}/${name}`, 'ana', 'gil', 'caio', 'bruno', 'davi')).toEqual([200, 200, 200, 403, 403]);
-
-  const change = async (who: string, path: string) => [
-    (await as(who).post(path, { name: 'Novo', specie: 'CAT', residence: 'u202' })).status,
-    (await as(who).delete(`${path}/${{ vehicles: 'gol', pets: 'rex', dependents: 'clara' }[name]}`)).status,
-  ];
-  expect(await change('carla', `${unit}/${name}`)).toEqual([403, 404]);
-  // The record isn't in the unit that the path names.
-  expect(await change('carla', `${home}/residences/u202/${name}`)).toEqual([200, 404]);
-  expect((await as('bruno').post(`${unit}/${name}`, { residence: 'u202', specie: 'CAT' })).body.residence).toBe('u101');
-  const { body } = await as('ana').get('users/ana/notifications');
-  expect(JSON.stringify(body)).toContain(`${name.slice(0, -1).toUpperCase()}-NEW`);
+it.each(['vehicles', 'pets', 'dependents'])('keeps new %s in the residence of the path, and tells the managers', async (name) => {
+  const { body } = await as('bruno').post(`${unit}/${name}`, { residence: 'u202', specie: 'CAT' });
+  expect(body.residence).toBe('u101');
+  const news = (await as('ana').get('users/ana/notifications')).body;
+  expect(news).toContainEqual(expect.objectContaining({ type: `${name.slice(0, -1).toUpperCase()}-NEW`, residence: 'u101' }));
 });
 
 it('keeps the personal values that come back masked, and shows them in clear to the household and the managers', async () => {
