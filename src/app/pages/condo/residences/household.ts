@@ -50,10 +50,10 @@ export class Household {
       this.service.getPets(...unit, WITH_PICTURE),
       this.service.getVehicles(...unit, WITH_PICTURES_AND_USER),
     ]).pipe(
-      tap(([{ dependents }, { pets }, { vehicles }]) => {
-        this.dependents.set(dependents);
-        this.pets.set(pets);
-        this.vehicles.set(vehicles);
+      tap(([dependents, pets, vehicles]) => {
+        this.dependents.set(dependents.items);
+        this.pets.set(pets.items);
+        this.vehicles.set(vehicles.items);
       }),
       map(() => undefined),
     );
