@@ -48,7 +48,8 @@ function answerErrors(app: FastifyInstance): void {
     const status = error.status ?? error.statusCode ?? 500;
     const isMeant = status < 500 || error instanceof Failure;
     if (!isMeant) console.error(request.method, request.url.split('?')[0], error);
-    void reply.removeHeader('cache-control').removeHeader('content-disposition').removeHeader('content-encoding');
+    // Whoever is still sending must get to read the answer, so the connection stays as well.
+    for (const name of ['cache-control', 'content-disposition', 'content-encoding', 'connection']) void reply.removeHeader(name);
     return reply.code(status).send({ error: isMeant ? error.message : 'The service failed' });
   });
   app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'Not found' }));

@@ -116,9 +116,10 @@ export class Context implements Reader {
   }
 
   /** A text that the body must hold. */
-  text(name: string): string {
+  text(name: string, max = 1000): string {
     const value = this.body[name];
     if (typeof value !== 'string' || value === '') throw badRequest(`"${name}" is missing`);
+    if (value.length > max) throw badRequest(`"${name}" is too long: ${max} is the most`);
     return value;
   }
 }

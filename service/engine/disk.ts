@@ -21,6 +21,8 @@ interface Change {
 }
 type Group = Map<string, Change>;
 
+export const diskIsFull = (): Failure => new Failure(507, 'The service can keep nothing at the moment: its disk is full or broken');
+
 /** The changes that go to the disk next. */
 let group: Group | undefined;
 let written: Promise<void> = Promise.resolve();
@@ -51,7 +53,7 @@ async function write(own: Group): Promise<void> {
     }
     group = undefined;
     written = Promise.resolve();
-    throw new Failure(507, 'The service can keep nothing at the moment: its disk is full or broken');
+    throw diskIsFull();
   }
 }
 

@@ -10,7 +10,7 @@ import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
 import { type FileRecord, files } from '../records/files';
 import { badRequest, Failure } from './failure';
-import { keepNames } from './disk';
+import { diskIsFull, keepNames } from './disk';
 import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
 import { sendFile } from './send';
 
@@ -125,7 +125,7 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
     }
   } catch (error) {
     await Promise.all(keys.map((key) => key && rm(join(folder, key), { force: true })));
-    throw error;
+    throw (error as NodeJS.ErrnoException).code === 'ENOSPC' ? diskIsFull() : error;
   }
   keepNames(folder);
   return received;
