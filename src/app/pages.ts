@@ -46,6 +46,12 @@ export const PAGES = {
   ShowDataViews: page('show-data-views', () => import('./pages/modal/data-views/show-data-views')),
   CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component')),
 
+  GateVisitorListPage: page('', () => import('./pages/contacts/gate-visitor-list-page')),
+  NewCondoContactPage: page('', () => import('./pages/contacts/new-condo-contact-page')),
+  CondoContactsPickerPage: page('', () => import('./pages/contacts/condo-contacts-picker-page')),
+  ContactsPickerPage: page('', () => import('./pages/contacts/contacts-picker-page')),
+  UserContactCreatorPage: page('', () => import('./pages/contacts/user-contact-creator-page')),
+
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),

@@ -4,7 +4,9 @@ import { AppError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
 
 export interface Failure {
+  /** "" for an alert without one. */
   title?: string;
+  subTitle?: string;
   message?: string;
   button?: string;
 }
@@ -68,8 +70,9 @@ export class Actions {
       void this.dialogs.failure(texts);
     } else if (texts) {
       await this.dialogs.alert({
-        title: texts.title || 'Ops...',
-        message: texts.message || 'Não foi possível concluir. Tente novamente.',
+        title: texts.title ?? 'Ops...',
+        subTitle: texts.subTitle,
+        message: texts.message || (texts.subTitle ? '' : 'Não foi possível concluir. Tente novamente.'),
         buttons: [texts.button ?? 'Ok'],
       });
     }

@@ -215,6 +215,11 @@ export class Condo extends Entity {
     return this.params?.['finance'] === 'ANYONE';
   }
 
+  /** Whether a guest whom residents let in must have an identity document. */
+  residentMustRegisterVisitorDocument(): boolean {
+    return !!this.generalParams?.['accessLiberation']?.residentMustRegisterVisitorDocument;
+  }
+
   canCreateResidence(): boolean {
     return this.params?.['residenceCreation'] === 'PERMITTED';
   }

@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { isIos } from '@app/device/platform';
 import { ufList } from '@app/util/brazil';
-import { stripAccents } from '@app/util/common-helpers';
+import { capitalizeWords, stripAccents } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail } from '@app/util/form-validators';
-import { formatCep, formatCnpj, formatPhoneToShow, maskCnpj } from '@app/util/formatters';
+import { formatCep, formatCnpj, formatPhoneToShow, formatValue, maskCnpj } from '@app/util/formatters';
 import { escapePattern } from '@app/util/query';
 import { Dialogs } from '@app/core/dialogs';
 
@@ -19,6 +19,8 @@ export class UtilService {
   readonly formatPhoneToShow = formatPhoneToShow;
   readonly formatCnpj = formatCnpj;
   readonly formatCep = formatCep;
+  readonly formatValue = formatValue;
+  readonly capitalize = capitalizeWords;
   readonly isIosPlatform = isIos;
 
   /** A search key: lower-case letters and digits alone. */
@@ -34,29 +36,8 @@ export class UtilService {
     return text && Array.from(text.toLowerCase(), anyAccent).join('');
   }
 
-  capitalize(text = ''): string {
-    return text
-      .split(' ')
-      .map((word) => word.charAt(0).toUpperCase() + word.slice(1).toLowerCase())
-      .join(' ');
-  }
-
   formatCnpjToShow(cnpj: string | number): string {
     return maskCnpj(String(cnpj ?? ''));
-  }
-
-  /** Lays the value into a mask whose "#" are the places of its characters. */
-  formatValue(mask: string, value = ''): string {
-    const characters = value.replace(/[^\d*]/g, '');
-    let formatted = '';
-    let next = 0;
-    for (const place of mask) {
-      if (next === characters.length) {
-        break;
-      }
-      formatted += place === '#' ? characters[next++] : place;
-    }
-    return formatted;
   }
 
   insert(text: string, position: number, character: string): string {

@@ -2,6 +2,14 @@ export function capitalizeText(text: string): string {
   return text.charAt(0).toUpperCase() + text.slice(1);
 }
 
+/** Each word with a capital and small letters. */
+export function capitalizeWords(text = ''): string {
+  return text
+    .split(' ')
+    .map((word) => capitalizeText(word.toLowerCase()))
+    .join(' ');
+}
+
 export function stripAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }

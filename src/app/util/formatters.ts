@@ -38,6 +38,25 @@ export function formatCpf<T extends Typed>(value: T): Formatted<T> {
   return format(value, NOT_DIGITS_OR_MASKED, (cpf) => cpf.replace(/(\d{3})(\d{3})(\d{3})(\d{2})/, '$1.$2.$3-$4'));
 }
 
+/** Lays the value into a mask whose "#" are the places of its characters, as far as it reaches. */
+export function formatValue(mask: string, value = ''): string {
+  const characters = value.replace(NOT_DIGITS_OR_MASKED, '');
+  let formatted = '';
+  let next = 0;
+  for (const place of mask) {
+    if (next === characters.length) {
+      break;
+    }
+    formatted += place === '#' ? characters[next++] : place;
+  }
+  return formatted;
+}
+
+/** A CPF as it is being typed, or with stars for hidden digits. */
+export function formatTypedCpf(number: string): string {
+  return formatValue('###.###.###-##', number);
+}
+
 function format<T extends Typed>(value: T, dropped: RegExp, mask: (text: string) => string): Formatted<T> {
   const isEmpty = value === undefined || value === null || value === '';
   return (isEmpty ? value : mask(String(value).replace(dropped, ''))) as Formatted<T>;

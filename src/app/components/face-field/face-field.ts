@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
+import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 
@@ -24,7 +25,15 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
       </button>
     }
     <ion-button fill="clear" [disabled]="picker.isUploading()" (click)="picker.pickFile()">Alterar imagem</ion-button>
-    <file-picker-component #picker hidden [onlyImage]="true" [useSingleFile]="true" [faceCrop]="true" (onUploadCompleted)="take($event)" />
+    <file-picker-component
+      #picker
+      hidden
+      [onlyImage]="true"
+      [useSingleFile]="true"
+      [faceCrop]="true"
+      [condo]="condo()"
+      (onUploadCompleted)="take($event)"
+    />
   `,
   styles: `
     :host {
@@ -53,6 +62,8 @@ export class FaceField {
   readonly picture = model<File | null>(null);
   /** A tap on the picture shows it large; otherwise it asks for another one. */
   readonly opensPicture = input(false);
+  /** Where the picture belongs to the condo. */
+  readonly condo = input<Condo>();
   /** An upload failed; the former picture stays unless the host takes it away. */
   readonly failed = output();
 

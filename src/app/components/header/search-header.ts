@@ -1,4 +1,4 @@
-import { Component, input, signal, viewChild } from '@angular/core';
+import { Component, input, output, signal, viewChild } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -45,6 +45,7 @@ export class SearchHeader {
   readonly title = input.required<string>();
   /** Emptied without an event when the search bar closes. */
   readonly control = input.required<FormControl<string>>();
+  readonly closed = output();
 
   protected readonly isSearching = signal(false);
   private readonly search = viewChild(Search);
@@ -60,5 +61,6 @@ export class SearchHeader {
   protected close(): void {
     this.control().setValue('', { emitEvent: false });
     this.isSearching.set(false);
+    this.closed.emit();
   }
 }

@@ -29,7 +29,7 @@ import { PageState } from './page-state';
         @if (pages.nextFailed()) {
           <ion-button expand="block" fill="clear" (click)="pages.next()">Falha ao carregar. Tentar novamente</ion-button>
         } @else if (pages.hasMore()) {
-          <app-loading-more [near]="pages.items()" (reached)="pages.next()" />
+          <app-loading-more [what]="more()" [near]="pages.items()" (reached)="pages.next()" />
         }
       }
     } @else if (list().status.isError()) {
@@ -55,6 +55,8 @@ export class ListFrame {
   readonly errorText = input('Não foi possível carregar os dados.');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
+  /** What the next page holds: "mais pessoas". */
+  readonly more = input('mais');
 
   protected readonly pages = computed(() => {
     const list = this.list();

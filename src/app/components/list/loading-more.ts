@@ -6,7 +6,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
   selector: 'app-loading-more',
   host: { class: 'muted' },
   imports: [IonSpinner],
-  template: `<ion-spinner aria-hidden="true" /> Carregando mais{{ what() && ' ' + what() }}...`,
+  template: `<ion-spinner aria-hidden="true" /> Carregando {{ what() }}...`,
   styles: `
     :host {
       display: flex;
@@ -18,6 +18,5 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
   `,
 })
 export class LoadingMore {
-  /** What the list holds, in the plural. */
-  readonly what = input('');
+  readonly what = input('mais');
 }

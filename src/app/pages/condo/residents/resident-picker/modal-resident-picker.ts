@@ -17,7 +17,7 @@ import { CondoService } from '@app/services/condo.service';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
-import { nameConditions, searchWords } from '@app/pages/condo/residents/name-search';
+import { nameConditions, searchWords } from '@app/util/name-search';
 
 const MOST_FOUND = 50;
 /** Milliseconds without a further letter before the search goes out. */

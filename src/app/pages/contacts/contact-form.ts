@@ -1,0 +1,122 @@
+import { signal, WritableSignal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { Choice } from '@app/components/form/select-field';
+import { textControl } from '@app/components/form/text-control';
+import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
+import { File } from '@app/models/file';
+import { IdDocument, IdDocumentType } from '@app/models/id-document';
+import { formatPhoneToShow } from '@app/util/formatters';
+
+/** A complete number with its area and the signs between. */
+const PHONE_LENGTH = 13;
+
+export const isMasked = (value: string): boolean => value.includes('*');
+
+export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
+  return types.map((value) => ({ value, label: Contact.TYPES_LABEL[value] }));
+}
+
+export const DOCUMENT_TYPES = Object.entries(IdDocument.TYPES_LABEL).map(([value, label]) => ({ value, label }));
+
+/** A document as the form has it now, and as the contact brought it along. */
+export class DocumentFields {
+  readonly type: FormControl<IdDocumentType | ''>;
+  readonly number: FormControl<string>;
+  readonly pictures: WritableSignal<File[]>;
+
+  constructor(readonly stored = new IdDocument()) {
+    this.type = new FormControl(stored.type, { nonNullable: true });
+    this.number = new FormControl(stored.number, { nonNullable: true });
+    this.pictures = signal(stored.pictures);
+  }
+
+  /** Whatever was typed into a masked number, it goes back as it came: only the service knows its digits. */
+  get document(): IdDocument {
+    const number = isMasked(this.number.value) ? this.stored.number : this.number.value;
+    return new IdDocument({ type: this.type.value, number, pictures: this.pictures() });
+  }
+}
+
+/** The gate's form of a contact. Personal values that arrived masked go back masked, unless somebody typed others. */
+export class ContactForm {
+  readonly group = new FormGroup({
+    name: textControl(Validators.required, Validators.minLength(2)),
+    type: new FormControl<ContactType | ''>('', { nonNullable: true, validators: Validators.required }),
+    obs: textControl(),
+  });
+  /** Apart from the others: an incomplete number is pointed out, and saved all the same. */
+  readonly phone = textControl(({ value }) => (value && value.length < PHONE_LENGTH ? { incomplete: true } : null));
+  readonly documents: WritableSignal<readonly DocumentFields[]>;
+  readonly vehicles: WritableSignal<CondoVehicle[]>;
+  readonly picture: WritableSignal<File | null>;
+
+  /** The first phone as the contact has it. */
+  private knownPhone = '';
+
+  constructor(private readonly contact = new CondoContact()) {
+    this.documents = signal(contact.ids.map((document) => new DocumentFields(document)));
+    this.vehicles = signal(contact.condoVehicles);
+    this.picture = signal(contact.picture);
+    if (contact._id) {
+      this.group.setValue({ name: contact.fullName, type: contact.type, obs: contact.obs });
+      this.showPhone(contact.phone);
+    }
+  }
+
+  /** Puts the clear number in place of the masked one, unless somebody typed another meanwhile. */
+  revealPhone(phones: readonly string[]): void {
+    if (this.phone.value === this.knownPhone) {
+      this.showPhone(phones[0]);
+    }
+  }
+
+  /** Documents arrive in the order in which the contact has them; the form may have lost some and got others. */
+  revealDocuments(documents: readonly IdDocument[]): void {
+    for (const { stored, number } of this.documents()) {
+      const clear = documents[this.contact.ids.indexOf(stored)];
+      if (clear?.type === stored.type && isMasked(number.value)) {
+        number.setValue(clear.number);
+      }
+    }
+  }
+
+  addDocument(): void {
+    this.documents.update((documents) => [...documents, new DocumentFields()]);
+  }
+
+  removeDocument(document: DocumentFields): void {
+    this.documents.update((documents) => documents.filter((other) => other !== document));
+  }
+
+  /** The contact as it is to be saved. */
+  read(): CondoContact {
+    const { name, type, obs } = this.group.getRawValue();
+    const [firstName, ...lastNames] = name.split(' ');
+    const contact = new CondoContact(this.contact);
+    const ids = this.documents()
+      .map(({ document }) => document)
+      .filter(({ type, number }) => type && number);
+    return Object.assign(contact, {
+      firstName,
+      lastName: lastNames.join(' '),
+      phones: this.readPhones(),
+      type,
+      obs,
+      ids,
+      condoVehicles: this.vehicles(),
+      picture: this.picture(),
+    });
+  }
+
+  /** The form shows the first one: the others stay as they are. */
+  private readPhones(): string[] {
+    const phone = this.phone.value;
+    const { phones } = this.contact;
+    return !phone || isMasked(phone) || phone === this.knownPhone ? phones : [phone, ...phones.slice(1)];
+  }
+
+  private showPhone(phone = ''): void {
+    this.knownPhone = formatPhoneToShow(phone);
+    this.phone.setValue(this.knownPhone);
+  }
+}

@@ -1,0 +1,61 @@
+import { signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { debounceTime, map, Observable, of, switchMap, tap } from 'rxjs';
+import { textControl } from '@app/components/form/text-control';
+import { PagedList } from '@app/core/paged-list';
+import { CondoContact } from '@app/models/contact';
+import { CondoContactPage } from '@app/services/condo-contact.service';
+import { Query } from '@app/util/query';
+import { CONTACT_DETAILS, contactFilter, contactPage, numberFilter } from './contact-search';
+
+/** Milliseconds without a further letter before a search goes out. */
+const PAUSE = 700;
+
+/** The condo's contact register, page by page, and the text that filters it. For the fields of a page. */
+export class ContactList {
+  readonly searchControl = textControl();
+  /** What stands in the search field. */
+  readonly text = signal('');
+  /** From a letter until its text is searched for. */
+  readonly searching = signal(false);
+  /** The number of contacts found, as the service tells it. */
+  readonly total = signal<string | null>(null);
+  /** The text whose contacts are listed. */
+  readonly searched = signal('');
+  readonly contacts = new PagedList<CondoContact>(({ page, limit }) => this.getPage(page, limit));
+
+  constructor(
+    private readonly request: (query: Query) => Observable<CondoContactPage>,
+    private readonly populate: Query[] = CONTACT_DETAILS,
+  ) {
+    this.searchControl.valueChanges
+      .pipe(
+        tap((text) => {
+          this.text.set(text);
+          this.searching.set(true);
+        }),
+        debounceTime(PAUSE),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => {
+        if (this.contacts.status.isSuccess()) {
+          void this.contacts.load();
+        }
+      });
+  }
+
+  private getPage(page: number, limit: number): Observable<{ count: string | null; items: CondoContact[] }> {
+    if (page === 0) {
+      this.searched.set(this.searchControl.value);
+      this.searching.set(false);
+    }
+    const text = this.searched();
+    const ask = (filter: Query) => this.request({ ...contactPage(page, limit, this.populate), ...filter });
+    const digits = numberFilter(text);
+    return ask(contactFilter(text)).pipe(
+      switchMap((found) => (digits && !Number(found.count) ? ask(digits) : of(found))),
+      tap(({ count }) => this.total.set(count)),
+      map(({ count, contacts }) => ({ count, items: contacts })),
+    );
+  }
+}

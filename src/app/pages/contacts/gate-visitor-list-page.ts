@@ -1,0 +1,81 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { AddButton } from '@app/components/add-button/add-button';
+import { Group } from '@app/components/group/group';
+import { SearchHeader } from '@app/components/header/search-header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { isIos } from '@app/device/platform';
+import { CondoContact } from '@app/models/contact';
+import { CondoContactService } from '@app/services/condo-contact.service';
+import { ContactList } from './contact-list';
+import { ContactRow } from './contact-row';
+
+/** The gate's register of everybody whom the condo knows from outside. */
+@Component({
+  selector: 'gate-visitor-list-page',
+  imports: [AddButton, ContactRow, Group, IonContent, IonIcon, IonSpinner, ListFrame, SearchHeader],
+  templateUrl: './gate-visitor-list-page.html',
+  styleUrl: './gate-visitor-list-page.scss',
+})
+export class GateVisitorListPage {
+  private readonly actions = inject(Actions);
+  private readonly condoContactService = inject(CondoContactService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly condo = injectCondo();
+
+  protected readonly register = new ContactList((query) => this.condoContactService.getContacts(this.condo._id, query));
+  protected readonly visitors = this.register.contacts;
+  protected readonly title = computed(() => {
+    const total = this.register.total();
+    return total === null ? 'Visitantes' : `Visitantes (${total})`;
+  });
+  protected readonly emptyText = computed(() => {
+    const text = this.register.searched();
+    return text ? `Nenhum visitante encontrado para a busca por ${text}` : 'Não há registro de visitantes.';
+  });
+
+  ionViewWillEnter(): void {
+    const { status } = this.visitors;
+    if (!status.isSuccess() && !status.isDownloading()) {
+      void this.visitors.load();
+    }
+  }
+
+  protected showActionSheet(contact: CondoContact): void {
+    void this.dialogs.sheet({
+      buttons: [
+        { text: 'Editar visitante', icon: 'create', handler: () => void this.editVisitor(contact) },
+        { text: 'Excluir visitante', icon: 'trash', role: 'destructive', handler: () => void this.removeVisitor(contact) },
+        { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
+      ],
+    });
+  }
+
+  /** Without a contact, a new one. */
+  protected async editVisitor(contact?: CondoContact): Promise<void> {
+    if (await this.navigation.ask('NewCondoContactPage', { contact })) {
+      void this.visitors.load();
+    }
+  }
+
+  private async removeVisitor({ _id, fullName }: CondoContact): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Remover visitante', message: `Deseja remover o visitante ${fullName}?` },
+      loading: 'Excluindo...',
+      request: () => this.condoContactService.deleteCondoContact(this.condo._id, _id),
+      success: 'Visitante excluído com sucesso',
+      successDuration: 2500,
+      failure: ({ message }) => ({ subTitle: 'Não foi possível excluir o visitante, tente novamente', message }),
+    });
+    if (done) {
+      void this.visitors.load();
+    }
+  }
+}

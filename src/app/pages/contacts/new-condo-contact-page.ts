@@ -1,0 +1,131 @@
+import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { FaceField } from '@app/components/face-field/face-field';
+import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { Actions, answerOf } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
+import { injectPage } from '@app/core/navigation';
+import { CondoContact } from '@app/models/contact';
+import { Json, listOf } from '@app/models/entity';
+import { IdDocument } from '@app/models/id-document';
+import { CondoContactService } from '@app/services/condo-contact.service';
+import { formatPhoneToShow } from '@app/util/formatters';
+import { toQuery } from '@app/util/query';
+import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
+import { CONTACT_DETAILS } from './contact-search';
+
+const WHOLE_CONTACT = `?${decodeURIComponent(toQuery({ $populate: CONTACT_DETAILS }).toString())}`;
+
+/** The gate's form for a contact of the register. It closes with the saved contact. */
+@Component({
+  selector: 'new-condo-contact-page',
+  imports: [
+    FaceField,
+    Field,
+    FilePickerComponent,
+    FormFrame,
+    Group,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    PageState,
+    SelectField,
+    TextArea,
+  ],
+  templateUrl: './new-condo-contact-page.html',
+  styleUrl: './new-condo-contact-page.scss',
+})
+export class NewCondoContactPage implements OnInit {
+  /** Without one, a new contact. Its id is enough: lists may hold only a part of the record. */
+  readonly contact = input<CondoContact>();
+
+  private readonly actions = inject(Actions);
+  private readonly condoContactService = inject(CondoContactService);
+  readonly page = injectPage<CondoContact>();
+  protected readonly condo = injectCondo();
+
+  protected readonly stored = new Loaded(() =>
+    this.condoContactService.getCondoContactById(this.condo._id, this.contact()!._id, WHOLE_CONTACT),
+  );
+  protected readonly form = computed(() => {
+    const stored = this.stored.value();
+    return this.contact() ? stored && new ContactForm(stored) : new ContactForm();
+  });
+  protected readonly frame = viewChild(FormFrame);
+  /** The masked fields that were asked for in clear. */
+  protected readonly editField = { phones: signal(false), ids: signal(false) };
+
+  protected readonly contactTypes = typeChoices(
+    'VISITOR',
+    'RESIDENT',
+    'DELIVERYMAN',
+    'PROVIDER',
+    'SUPPLIER',
+    'PUBLIC_AGENT',
+    'DRIVER',
+    'EMPLOYEE',
+    'OTHER',
+  );
+  protected readonly ID_TYPES = DOCUMENT_TYPES;
+  protected readonly formatPhone = formatPhoneToShow<string>;
+  protected readonly isMasked = isMasked;
+
+  ngOnInit(): void {
+    if (this.contact()) {
+      void this.stored.load();
+    }
+  }
+
+  protected async enableFieldToEdit(field: 'phones' | 'ids'): Promise<void> {
+    const stored = this.stored.value();
+    if (!stored || this.editField[field]()) {
+      return;
+    }
+    this.editField[field].set(true);
+    const query = { $select: field, $populate: [{ path: 'ids.pictures', select: 'url publicId format type thumbnail' }] };
+    try {
+      const { data } = await answerOf(this.condoContactService.getCondoContactUnmaskedField(this.condo._id, stored._id, field, query));
+      if (field === 'phones') {
+        this.form()?.revealPhone(data as string[]);
+      } else {
+        this.form()?.revealDocuments(listOf(IdDocument, data as Json[]));
+      }
+    } catch {
+      // The masked value stays, and can be typed over.
+    }
+  }
+
+  protected addId(content: IonContent): void {
+    void this.enableFieldToEdit('ids');
+    this.form()?.addDocument();
+    setTimeout(() => void content.scrollToBottom(200), 150);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const contact = this.form()!.read();
+    const body = contact.createBackObject();
+    const outcome = await this.actions.run({
+      loading: 'Registrando...',
+      request: () =>
+        contact._id
+          ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, body)
+          : this.condoContactService.createCondoContact(this.condo._id, body),
+      failure: { subTitle: `Não foi possível ${contact._id ? 'atualizar' : 'criar'} o visitante.`, button: 'OK' },
+    });
+    if (outcome.done) {
+      const saved = outcome.value as Json | undefined;
+      await this.page.close(Object.assign(contact, { _id: saved?.['_id'] || contact._id, condo: this.condo._id }));
+    }
+  }
+}

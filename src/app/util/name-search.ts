@@ -1,0 +1,28 @@
+import { stripAccents } from './common-helpers';
+import { escapePattern, Query } from './query';
+
+/** What a plain letter stands for in a search for people. */
+export const VOWELS: Readonly<Record<string, string>> = {
+  a: '[a,á,à,ä,ã,â]',
+  e: '[e,é,ë,ê]',
+  i: '[i,í,ï]',
+  o: '[o,ó,ö,ò,õ]',
+  u: '[u,ü,ú,ù]',
+};
+
+/** The words of a search for people, without accents. */
+export function searchWords(text: string, withoutAccents = stripAccents): string[] {
+  return text
+    .trim()
+    .toLowerCase()
+    .split(' ')
+    .map((word) => withoutAccents(word));
+}
+
+/** One condition for each word: it stands in the first or the last name, with or without accents. */
+export function nameConditions(words: readonly string[], letters = VOWELS): Query[] {
+  return words.map((word) => {
+    const $regex = escapePattern(word).replace(/[a-z]/g, (letter) => letters[letter] ?? letter);
+    return { $or: ['firstName', 'lastName'].map((field) => ({ [field]: { $regex, $options: 'i' } })) };
+  });
+}
