@@ -20,7 +20,7 @@ import { ContactRow } from './contact-row';
 /** Chooses one contact of the condo's register; holding one offers to correct or remove it. */
 @Component({
   selector: 'condo-contacts-picker-page',
-  imports: [ContactRow, Group, Header, IonButton, IonContent, IonSearchbar, IonToolbar, ListFrame, LongPressDirective, ReactiveFormsModule],
+  imports: [ContactRow, Group, Header, IonButton, IonContent, ListFrame, LongPressDirective, ReactiveFormsModule, Search],
   templateUrl: './condo-contacts-picker-page.html',
 })
 export class CondoContactsPickerPage {
