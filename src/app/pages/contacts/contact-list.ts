@@ -1,10 +1,9 @@
 import { signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { debounceTime, map, Observable, of, switchMap, tap } from 'rxjs';
+import { debounceTime, Observable, of, switchMap, tap } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
-import { PagedList } from '@app/core/paged-list';
+import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { CondoContact } from '@app/models/contact';
-import { CondoContactPage } from '@app/services/condo-contact.service';
 import { Query } from '@app/util/query';
 import { CONTACT_DETAILS, contactFilter, contactPage, numberFilter } from './contact-search';
 
@@ -19,13 +18,13 @@ export class ContactList {
   /** From a letter until its text is searched for. */
   readonly searching = signal(false);
   /** The number of contacts found, as the service tells it. */
-  readonly total = signal<string | null>(null);
+  readonly total = signal<PageAnswer<CondoContact>['count']>(undefined);
   /** The text whose contacts are listed. */
   readonly searched = signal('');
   readonly contacts = new PagedList<CondoContact>(({ page, limit }) => this.getPage(page, limit));
 
   constructor(
-    private readonly request: (query: Query) => Observable<CondoContactPage>,
+    private readonly request: (query: Query) => Observable<PageAnswer<CondoContact>>,
     private readonly populate: Query[] = CONTACT_DETAILS,
   ) {
     this.searchControl.valueChanges
@@ -44,7 +43,7 @@ export class ContactList {
       });
   }
 
-  private getPage(page: number, limit: number): Observable<{ count: string | null; items: CondoContact[] }> {
+  private getPage(page: number, limit: number): Observable<PageAnswer<CondoContact>> {
     if (page === 0) {
       this.searched.set(this.searchControl.value);
       this.searching.set(false);
@@ -55,7 +54,6 @@ export class ContactList {
     return ask(contactFilter(text)).pipe(
       switchMap((found) => (digits && !Number(found.count) ? ask(digits) : of(found))),
       tap(({ count }) => this.total.set(count)),
-      map(({ count, contacts }) => ({ count, items: contacts })),
     );
   }
 }

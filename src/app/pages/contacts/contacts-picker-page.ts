@@ -154,7 +154,7 @@ export class ContactsPickerPage {
     if (!lookup.done) {
       return;
     }
-    const known = lookup.value?.contacts[0];
+    const known = lookup.value?.items[0];
     if (known && !(this.residentMustRegisterVisitorDocument && !known.ids.some(({ number }) => number))) {
       this.handleOnCondoContactCreated(known);
     } else {
@@ -199,9 +199,9 @@ export class ContactsPickerPage {
       createdBy: this.user._id,
     };
     try {
-      const { occurrences } = await answerOf(this.occurrenceService.getOccurrences<GateOccurrence>(this.condo._id, query));
+      const { items } = await answerOf(this.occurrenceService.getOccurrences<GateOccurrence>(this.condo._id, query));
       const visitors = new Map<string, Contact>();
-      for (const contact of occurrences.flatMap(({ condoContacts }) => condoContacts)) {
+      for (const contact of items.flatMap(({ condoContacts }) => condoContacts)) {
         if (!visitors.has(contact._id)) {
           visitors.set(contact._id, new CondoContact(contact));
         }

@@ -34,7 +34,7 @@ export class GateVisitorListPage {
   protected readonly visitors = this.register.contacts;
   protected readonly title = computed(() => {
     const total = this.register.total();
-    return total === null ? 'Visitantes' : `Visitantes (${total})`;
+    return total ? `Visitantes (${total})` : 'Visitantes';
   });
   protected readonly emptyText = computed(() => {
     const text = this.register.searched();
