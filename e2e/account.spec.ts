@@ -1,5 +1,5 @@
-import { Page } from '@playwright/test';
-import { attach, AURORA, expect, logIn, mailedLink, PASSWORD, Person, press, skipWelcome, test, VILA } from './kit';
+import { Page, Route } from '@playwright/test';
+import { attach, AURORA, expect, logIn, mailedLink, PASSWORD, Person, press, skipWelcome, tap, test, VILA } from './kit';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 
@@ -14,7 +14,12 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   const before = (await service.as('bruno', 'GET', 'users/me')) as { birthDate: string; picture: string };
   const page = await signIn('bruno');
   await page.getByRole('button', { name: 'Configurações' }).click();
-  await openProfile(page);
+  const record = new Promise<Route>((resolve) => void page.route('**/users/me?**', resolve, { times: 1 }));
+  const reloaded = page.waitForResponse(/users\/me\?/);
+  await tap(page, 'Meus dados');
+  await field(page, 'Profissão:').fill('Marceneiro');
+  await (await record).continue();
+  await reloaded;
 
   await field(page, 'Nome').fill('Bo');
   await field(page, 'CPF').fill('11111111111');
@@ -36,9 +41,10 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await expect(page.locator('settings-page').getByText('Benício Carvalho')).toBeVisible();
 
-  const after = (await service.as('bruno', 'GET', 'users/me')) as typeof before & { phones: string[] };
+  const after = (await service.as('bruno', 'GET', 'users/me')) as typeof before & { phones: string[]; occupation: string };
   expect(after.birthDate.slice(0, 10)).toBe(before.birthDate.slice(0, 10));
   expect(after.phones[1]).toBe('4133224455');
+  expect(after.occupation, 'typed before the record arrived').toBe('Marceneiro');
   expect(after.picture).not.toEqual(before.picture);
 });
 

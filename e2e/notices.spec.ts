@@ -89,7 +89,7 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
     type: 'ADVICE',
     title: 'Reunião',
     description: 'Hoje às 19h',
-    descriptionHtml: '<div>Hoje <b>às 19h</b></div>',
+    descriptionHtml: 'Hoje <b>às 19h</b>, tragam:\n- caneta\n- papel<div><video controls><source src="x.mp4"></video></div>',
     pictures: [],
   });
   const ana = await signIn('ana');
@@ -101,6 +101,8 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
   await fillIn(ana, 'Título', 'Assembleia');
   await press(ana, 'Salvar');
   await expect(card(ana, 'Assembleia').locator('b')).toHaveText('às 19h');
+  await expect(card(ana, 'Assembleia').locator('.rich-text')).toHaveText('Hoje às 19h, tragam:\n- caneta\n- papel', { useInnerText: true });
+  await expect(card(ana, 'Assembleia').locator('video source')).toHaveCount(1);
   await card(ana, 'Assembleia').getByRole('button', { name: 'Opções' }).click();
   await press(ana, 'Apagar');
   await press(ana, 'Apagar');

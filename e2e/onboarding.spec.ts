@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, idOf, PASSWORD, Service, test, VILA } from './kit';
+import { attach, AURORA, expect, fillIn, idOf, PASSWORD, press, Service, test, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
   const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
@@ -80,7 +80,12 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await expect(page.getByRole('textbox', { name: 'CPF:' })).toHaveValue('529.982.247-25');
   await expect(page.getByRole('textbox', { name: 'Celular:' })).toHaveValue('(41) 98765-4321');
   await page.getByText('Selecione sua data de nascimento').click();
-  await page.getByRole('button', { name: 'Selecionar' }).click();
+  const turn = (wheel: number, to: string) => page.locator('ion-picker-column').nth(wheel).getByText(to, { exact: true }).click();
+  await turn(0, '31');
+  await turn(1, 'dez');
+  await turn(2, '1990');
+  await press(page, 'Selecionar');
+  await expect(page.getByText('31/12/1990')).toBeVisible();
 
   await page.route('**/files/upload*', (route) => route.fulfill({ status: 500, json: {} }));
   await attach(page, 'Alterar imagem', 'src/assets/img/condo.png');

@@ -3,7 +3,7 @@ import { AURORA, expect, idOf, logIn, PASSWORD, skipWelcome, test } from './kit'
 
 const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
 
-test('the back button closes what lies on top by its kind, then the page, and leaves on a second press', async ({ signIn }) => {
+test('the back button closes what lies on top, then the page, and leaves on a second press', async ({ signIn }) => {
   const page = await signIn('ana');
   const exit = page.locator('ion-toast').filter({ hasText: 'Pressione novamente para sair' });
   await page.getByRole('button', { name: 'Configurações' }).click();
@@ -12,7 +12,13 @@ test('the back button closes what lies on top by its kind, then the page, and le
   await expect(page.locator('settings-page')).toHaveCount(0);
 
   await page.getByRole('main').getByRole('button', { name: 'Meus dados' }).click();
-  await page.locator('ion-modal').waitFor();
+  const name = page.locator('user-page').getByRole('textbox', { name: 'Nome', exact: true });
+  await name.fill('Aninha');
+  await page.locator('user-page ion-select').click();
+  await page.locator('ion-alert').waitFor();
+  await page.keyboard.press('Escape');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await expect(name).toHaveValue('Aninha');
   await page.keyboard.press('Escape');
   await expect(page.locator('ion-modal')).toHaveCount(0);
 
@@ -43,7 +49,6 @@ test('a tapped notification leads into its condo, also when the tap starts the a
     _id: string;
   };
   await service.as('bruno', 'PUT', `condos/${condo}/users/${bruno}`, {});
-  await service.as('nina', 'PUT', `condos/${condo}/users/${bruno}/approve`, {});
 
   const page = await newPhone();
   // The phone's push service, which hands over a tap that started the app as soon as the app listens.
@@ -69,15 +74,23 @@ test('a tapped notification leads into its condo, also when the tap starts the a
   await skipWelcome(page);
   await logIn(page, 'bruno@moradix.test', PASSWORD);
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
-  const tap = (id: string) => page.evaluate((tapped) => (window as unknown as { tap(id: string): void }).tap(tapped), id);
+  const tapNotification = (id: string) => page.evaluate((tapped) => (window as unknown as { tap(id: string): void }).tap(tapped), id);
 
   await page.route('**/defaultCondo/**', (route) => route.fulfill({ status: 500, json: {} }));
-  await tap(condo);
+  await service.as('nina', 'PUT', `condos/${condo}/users/${bruno}/approve`, {});
+  await tapNotification(condo);
   await alertWith(page, 'Não foi possível alterar de condomínio, tente novamente.').getByRole('button', { name: 'Ok' }).click();
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
   await page.unroute('**/defaultCondo/**');
-  await tap(condo);
+  await page.getByRole('button', { name: 'Avisos' }).first().click();
+  await page
+    .getByRole('button', { name: /Comentários/ })
+    .first()
+    .click();
+  await page.locator('page-comment').waitFor();
+  await tapNotification(condo);
   await expect(page.getByText('Edifício Horizonte').first()).toBeVisible();
+  await expect(page.locator('page-advices, page-comment'), 'pages of the condo that was left').toHaveCount(0);
 
   const startByTap = async (id: string) => {
     await page.evaluate((tapped) => sessionStorage.setItem('tapped', tapped), id);

@@ -170,9 +170,13 @@ export class App {
     } else if (user.defaultCondo._id === condoId) {
       await action?.();
     } else {
-      const condo = approvedCondo(user, condoId);
+      const condo = await this.defaultCondo.find(condoId);
       if (condo) {
-        this.defaultCondo.changeDefaultCondo(user, condo, action);
+        await this.defaultCondo.changeDefaultCondo(this.session.user!, condo, async () => {
+          // The open pages belong to the condo that was left: what is written there would land in this one.
+          await this.navigation.popToRoot();
+          await action?.();
+        });
       } else {
         await this.refuseForeignCondo();
       }

@@ -2,9 +2,8 @@ import { inject, Injectable } from '@angular/core';
 import { exitApp, listenToBackButton } from '@app/device/back-button';
 import { Dialogs } from './dialogs';
 import { Navigation } from './navigation';
+import { openOverlays } from './overlays';
 
-/** The kinds of overlay in the order in which the back button closes them. */
-const OVERLAYS = ['ion-loading', 'ion-modal', 'ion-toast', 'ion-alert, ion-action-sheet, ion-popover, ion-picker-legacy'];
 const EXIT_PAUSE = 2000;
 
 /** One handler for the whole app: closes what lies on top, else goes back a page, else leaves on a second press. */
@@ -13,9 +12,11 @@ export class BackButton {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private wantToLeaveApp = false;
+  private last: Promise<unknown> = Promise.resolve();
 
+  /** A second press finds what the first one has left: two at once would close the same thing twice. */
   listen(): void {
-    listenToBackButton(() => void this.press());
+    listenToBackButton(() => (this.last = this.last.then(() => this.press()).catch(() => undefined)));
   }
 
   async press(): Promise<void> {
@@ -23,7 +24,7 @@ export class BackButton {
       exitApp();
       return;
     }
-    const overlay = topOverlay();
+    const overlay = openOverlays().at(-1) ?? openOverlays('ion-toast').at(-1);
     if (overlay) {
       await overlay.dismiss();
     } else if (await this.navigation.canGoBack()) {
@@ -34,16 +35,4 @@ export class BackButton {
       await this.dialogs.toast('Pressione novamente para sair', EXIT_PAUSE);
     }
   }
-}
-
-function topOverlay(): HTMLIonModalElement | undefined {
-  for (const kind of OVERLAYS) {
-    const open = [...document.querySelectorAll<HTMLIonModalElement>(kind)].filter(
-      (overlay) => !overlay.classList.contains('overlay-hidden'),
-    );
-    if (open.length) {
-      return open.at(-1);
-    }
-  }
-  return undefined;
 }

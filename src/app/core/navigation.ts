@@ -1,7 +1,7 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
 import { loadPage, PageArguments, pageExists, PageName, PageResult } from '@app/pages';
 import { Dialogs } from './dialogs';
-import { injectOverlay, OVERLAYS } from './overlays';
+import { injectOverlay, openOverlays, OVERLAYS } from './overlays';
 
 export interface ModalLook {
   cssClass?: string;
@@ -19,7 +19,7 @@ export class Navigation {
   private readonly popovers = injectOverlay(OVERLAYS.popovers);
   private readonly dialogs = inject(Dialogs);
   private nav!: HTMLIonNavElement;
-  private opening?: PageName;
+  private readonly opening = new Set<PageName>();
   private readonly openers = new WeakMap<HTMLElement, (result: unknown) => void>();
 
   attach(nav: HTMLIonNavElement): void {
@@ -60,8 +60,14 @@ export class Navigation {
     await this.nav.pop();
   }
 
+  /** Leaves the first page alone on the screen: whatever stands over it closes too. */
   async popToRoot(): Promise<void> {
-    await this.nav.popToRoot();
+    for (const overlay of openOverlays().reverse()) {
+      await overlay.dismiss();
+    }
+    if (await this.canGoBack()) {
+      await this.nav.popToRoot();
+    }
   }
 
   async canGoBack(): Promise<boolean> {
@@ -125,15 +131,15 @@ export class Navigation {
 
   /** A second tap on the same thing while its page is still coming opens nothing twice. */
   private async open<T>(name: PageName, show: (component: Type<unknown>) => Promise<T>): Promise<T | undefined> {
-    if (this.opening === name) {
+    if (this.opening.has(name)) {
       return undefined;
     }
-    this.opening = name;
+    this.opening.add(name);
     try {
       const component = await this.load(name);
       return component && (await show(component));
     } finally {
-      this.opening = undefined;
+      this.opening.delete(name);
     }
   }
 

@@ -15,6 +15,13 @@ export function preloadOverlays(): void {
   Promise.all(Object.values(OVERLAYS).map((load) => load())).catch(() => undefined);
 }
 
+const OVER_PAGE = 'ion-loading, ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-picker-legacy';
+
+/** What stands over the page, the topmost last. Toasts don't count unless asked for: they get in nobody's way. */
+export function openOverlays(kinds = OVER_PAGE): HTMLIonModalElement[] {
+  return [...document.querySelectorAll<HTMLIonModalElement & { presented?: boolean }>(kinds)].filter(({ presented }) => presented);
+}
+
 /** The framework's controller for one kind of overlay; its code comes on first use. */
 export function injectOverlay<Controller extends { create(options: never): Promise<unknown> }>(
   load: () => Promise<Type<Controller>>,

@@ -54,9 +54,13 @@ export class SessionService {
     this.withoutWaiting(this.store.set(TOKEN, token));
   }
 
+  /** Once it yields, the next start asks for the sign-in, whatever becomes of this one. */
+  async forgetOnDevice(): Promise<void> {
+    await Promise.allSettled([this.store.remove(AUTHORIZATION_HEADER), this.store.remove(TOKEN)]);
+  }
+
   clearSession(): void {
-    this.withoutWaiting(this.store.remove(AUTHORIZATION_HEADER));
-    this.withoutWaiting(this.store.remove(TOKEN));
+    void this.forgetOnDevice();
     this.authorizationHeader = '';
     this.token = '';
     this.user = undefined;

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { filter, forkJoin, switchMap, tap } from 'rxjs';
 import { Condo } from '@app/models/condo';
 import { User } from '@app/models/user';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
 import { SessionService } from '@app/core/session.service';
@@ -16,6 +16,19 @@ export class DefaultCondoService {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
+
+  /** The condo of that id, if the person is approved there. An approval may be newer than the record here. */
+  async find(id: string): Promise<Condo | undefined> {
+    const { user } = this.session;
+    const found = () => this.session.user?.approvedCondos.find(({ _id }) => _id === id);
+    if (user && !found()) {
+      const fresh = await answerOf(this.users.getMe()).catch(() => undefined);
+      if (fresh && this.session.user?._id === user._id) {
+        this.session.renew(fresh);
+      }
+    }
+    return found();
+  }
 
   /**
    * @param condo one of the user's approved condos

@@ -67,6 +67,8 @@ export class Entrance {
   /** Forgets the person on this device; the service isn't told. */
   async leave(): Promise<void> {
     this.push.deleteOneSignalTags();
+    // The login page says that the person is out: who closes the app at its sight must be.
+    await this.session.forgetOnDevice();
     await this.navigation.setRoot('LoginPage');
     this.session.clearSession();
     this.push.clearNotifications();

@@ -55,15 +55,25 @@ export class DateWheels {
   readonly minuteStep = input.required<number>();
 
   readonly page = injectPage<dayjs.Dayjs>();
-  protected readonly moment = linkedSignal(() => this.within(this.value()));
+  /** What the wheels show. While they turn it may lie outside the limits: the day comes before its year. */
+  protected readonly moment = linkedSignal(() => {
+    const moment = this.within(this.value());
+    return moment.subtract(moment.minute() % this.minuteStep(), 'minute');
+  });
   protected readonly wheels = computed(() => (this.format().match(/D+|M+|Y+|H+|m+/g) ?? []).map((token) => this.wheel(token)));
 
   protected turn(unit: Wheel['unit'], value: unknown): void {
-    this.moment.set(this.within(this.moment().set(unit, Number(value))));
+    this.moment.set(this.moment().set(unit, Number(value)));
   }
 
+  /** Outside the limits, the wheels roll to the nearest moment inside and wait for another tap. */
   protected select(): void {
-    void this.page.close(this.moment());
+    const allowed = this.within(this.moment());
+    if (allowed.isSame(this.moment(), 'minute')) {
+      void this.page.close(this.moment());
+    } else {
+      this.moment.set(allowed);
+    }
   }
 
   private within(moment: dayjs.Dayjs): dayjs.Dayjs {

@@ -30,7 +30,9 @@ export class MediaCapture {
       componentProps: { microphone },
       cssClass: 'audio-recorder',
       initialBreakpoint: 1,
-      breakpoints: [0, 1],
+      // Only its buttons close it: a tap or a push beside them would throw the recording away.
+      breakpoints: [1],
+      backdropDismiss: false,
     });
     await modal.present();
     return describe((await modal.onDidDismiss<File>()).data);

@@ -47,12 +47,31 @@ const ALIGNMENTS = [
 ];
 
 const EMPTY_LINE = '<div><br></div>';
+const MEDIUM = 'app-medium';
 
 type Panel = 'color' | 'background' | 'size';
 type Mark = 'B' | 'I' | 'U';
 const MARKS: readonly Mark[] = ['B', 'I', 'U'];
 
 class Editor extends Squire {
+  /**
+   * Shows a stored text. Its line breaks may be those of a plain text, and the editor would drop video and audio as it
+   * tidies up: pictures keep their places until it is done.
+   */
+  open(html: string): void {
+    const text = cleanHtml(html);
+    breakLines(text);
+    const media = [...text.querySelectorAll('video, audio')];
+    media.forEach((medium) => medium.replaceWith(Object.assign(new Image(), { title: MEDIUM })));
+    const frame = document.createElement('div');
+    frame.append(text);
+    this.setHTML(frame.innerHTML);
+    this.getRoot()
+      .querySelectorAll(`img[title="${MEDIUM}"]`)
+      .forEach((place, index) => place.replaceWith(media[index]));
+    this.saveUndoState();
+  }
+
   marks(): Mark[] {
     return MARKS.filter((mark) => this.hasFormat(mark));
   }
@@ -101,7 +120,7 @@ export class RichTextEditor {
     afterNextRender(() => {
       const editor = new Editor(this.area().nativeElement, { sanitizeToDOMFragment: cleanHtml });
       this.editor = editor;
-      editor.setHTML(this.control().value);
+      editor.open(this.control().value);
       this.isEmpty.set(!hasContent(editor.getRoot()));
       editor.addEventListener('input', () => this.take());
       editor.addEventListener('pathChange', () => this.marks.set(editor.marks()));
@@ -148,6 +167,18 @@ export class RichTextEditor {
     this.isEmpty.set(isEmpty);
     this.control().setValue(isEmpty ? '' : withoutEmptyEnd(this.editor.getHTML()));
     this.control().markAsDirty();
+  }
+}
+
+/** Texts are shown with the line breaks in them; the editor knows only those of the markup. */
+function breakLines(text: DocumentFragment): void {
+  const walker = document.createTreeWalker(text, NodeFilter.SHOW_TEXT);
+  const nodes: Text[] = [];
+  while (walker.nextNode()) {
+    nodes.push(walker.currentNode as Text);
+  }
+  for (const node of nodes.filter(({ data }) => data.trim().includes('\n'))) {
+    node.replaceWith(...node.data.split('\n').flatMap((line, index) => (index ? [document.createElement('br'), line] : [line])));
   }
 }
 

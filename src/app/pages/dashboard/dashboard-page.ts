@@ -16,6 +16,7 @@ import { isManager } from '@app/models/user';
 import { pageExists } from '@app/pages';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { DefaultCondoService } from '@app/services/default-condo.service';
 import { Entrance } from '@app/services/entrance';
 import { HardwareEventService } from '@app/services/hardware-event.service';
 import { Navigation } from '@app/core/navigation';
@@ -56,6 +57,7 @@ interface Section {
 })
 export class DashboardPage implements OnInit {
   private readonly actions = inject(Actions);
+  private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly hardwareEventService = inject(HardwareEventService);
@@ -183,7 +185,7 @@ export class DashboardPage implements OnInit {
 
   /** Opens what a notification of the bell is about, in the condo where it happened. */
   async handleNotificationClicked(notification: Notification): Promise<void> {
-    if (!this.enterCondoOf(notification)) {
+    if (!(await this.enterCondoOf(notification))) {
       await this.dialogs.toast(NO_ACCESS, 3000);
       return;
     }
@@ -202,13 +204,14 @@ export class DashboardPage implements OnInit {
   }
 
   /** On this device only: the service keeps the default condo. False when the person has no access there any more. */
-  private enterCondoOf({ condo }: Notification): boolean {
-    const user = this.session.user!;
-    if (!user.defaultCondo || !condo || condo._id === user.defaultCondo._id) {
+  private async enterCondoOf({ condo }: Notification): Promise<boolean> {
+    const here = this.session.user!.defaultCondo;
+    if (!here || !condo || condo._id === here._id) {
       return true;
     }
-    const approved = user.approvedCondos.find(({ _id }) => _id === condo._id);
+    const approved = await this.defaultCondo.find(condo._id);
     if (approved) {
+      const user = this.session.user!;
       user.changeDefaultCondo(approved);
       this.session.user = user;
       this.push.filterNotifications(this.push.allNotifications);

@@ -83,6 +83,7 @@ describe('an unread notification', () => {
     ],
     ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
     ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
+    ['condosAdmin', 'OCCURRENCE-NEW', undefined, '', ''],
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],
     ['condos', 'USER-APPROVED', undefined, '', ''],
     ['condos', 'MAINTENANCE-TICKET-NEW', undefined, '', 'MaintenanceTicketPage'],

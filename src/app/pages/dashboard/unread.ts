@@ -80,7 +80,8 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = dashboards;
   const { occurrence, type } = notification;
   const ofKind = (kind: DashboardTile['type'], ...tiles: DashboardTile[]) => tiles.find((tile) => tile.type === kind);
-  const showsIt = (tile: DashboardTile) => tile.type === occurrence?.type && (!tile.subType || tile.subType === subTypeOf(occurrence));
+  const showsIt = (tile: DashboardTile) =>
+    !!occurrence && tile.type === occurrence.type && (!tile.subType || tile.subType === subTypeOf(occurrence));
 
   if (notification.isGateNotification()) {
     return (user.isUser() ? condominoDashboard : [...adminDashboard, ...gateDashboard]).find(showsIt);

@@ -37,6 +37,17 @@ export function createProfileForm(user: User) {
   return form;
 }
 
+/** Moves what was typed before the newer record arrived into the form for that one. */
+export function keepTyped(typed: ProfileForm, fresh: ProfileForm): ProfileForm {
+  for (const [name, { dirty, value }] of Object.entries(typed.controls)) {
+    if (dirty) {
+      fresh.get(name)!.setValue(value);
+      fresh.get(name)!.markAsDirty();
+    }
+  }
+  return fresh;
+}
+
 /** The fields of the person's record as the form has them now. */
 export function readProfile(form: ProfileForm, user: User) {
   const { firstName, lastName, birthDate, occupation, maritalStatus, specialNeeds, specialNeedsDetails, panicWord, ...rest } =

@@ -23,7 +23,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { formatCnpj, formatCpf, formatPhoneToShow } from '@app/util/formatters';
-import { createProfileForm, readProfile } from './profile-form';
+import { createProfileForm, keepTyped, readProfile } from './profile-form';
 
 const DELETION_PHRASE = 'excluir meus dados';
 
@@ -160,11 +160,14 @@ export class UserPage {
     if (this.session.user?._id !== user._id) {
       return;
     }
+    const hasNewPicture = this.userPicture() !== this.user.picture;
     this.session.renew(user);
     this.user = user;
     this.shouldShowInfoCard.set(!user.activated);
-    this.userPicture.set(user.picture);
-    this.userForm.set(createProfileForm(user));
+    if (!hasNewPicture) {
+      this.userPicture.set(user.picture);
+    }
+    this.userForm.set(keepTyped(this.userForm(), createProfileForm(user)));
   }
 
   private async giveUp(): Promise<void> {
