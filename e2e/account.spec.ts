@@ -75,7 +75,11 @@ test('a new member activates the account and silences a kind of notification', a
   await press(page, 'Fechar');
 
   const link = await mailedLink(service, email);
-  expect(await (await fetch(link)).text()).toContain('Conta ativada');
+  const mail = await page.context().newPage();
+  await mail.goto(link);
+  await mail.getByRole('button', { name: 'Ativar minha conta' }).click();
+  await expect(mail.getByText('Sua conta está ativa')).toBeVisible();
+  await mail.close();
   expect((await fetch(link)).status).toBe(400);
   await openProfile(page);
   await expect(page.getByText('Você ainda não confirmou seu e-mail.')).toBeHidden();

@@ -20,6 +20,7 @@ const person = (name: string, values: object = {}): Record<string, unknown> => (
   phones: ['11987654321'],
   ids: [{ type: 'CPF', number: '52998224725', pictures: [] }],
   birthDate: '1980-05-17',
+  activated: true,
   ...values,
 });
 

@@ -1,6 +1,7 @@
 import { createHash, createHmac, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
 import { type User, users } from '../records/users';
 import { Failure } from './failure';
@@ -13,9 +14,29 @@ export async function hashed(password: string): Promise<string> {
   return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
 }
 
+const FREE_GUESSES = 10;
+const PAUSE = 3000;
+const MOST_WAITING = 3;
+/** Accounts with wrong passwords since the last right one, and those who wait for an answer there. */
+const guesses = new Map<string, { wrong: number; waiting: number; turn: Promise<unknown> }>();
+
+/** After ten wrong passwords an account answers one after another, with a pause before each; no other account notices. */
 export async function isPassword(user: User, password: string): Promise<boolean> {
+  const tries = guesses.get(user._id) ?? { wrong: 0, waiting: 0, turn: Promise.resolve() };
+  guesses.set(user._id, tries);
+  if (tries.wrong >= FREE_GUESSES) {
+    if (tries.waiting >= MOST_WAITING) throw new Failure(429, 'Too many wrong passwords. Try again in a moment');
+    tries.waiting++;
+    tries.turn = tries.turn.then(() => pause(PAUSE));
+    await tries.turn;
+    tries.waiting--;
+  }
   const [salt, hash] = (user.password ?? '').split(':').map((part) => Buffer.from(part, 'hex'));
-  return !!hash && timingSafeEqual(await derive(password, salt!, 32), hash);
+  // Counted beforehand: guesses that arrive together count all the same.
+  tries.wrong++;
+  const isRight = !!hash && timingSafeEqual(await derive(password, salt!, 32), hash);
+  if (isRight) guesses.delete(user._id);
+  return isRight;
 }
 
 let secret = '';
@@ -47,6 +68,16 @@ function byToken(token: string): User | undefined {
 /** Credentials found right, with the password hash they were right for: hashing anew for each request is slow. */
 const checked = new Map<string, string>();
 
+/** An app that starts sends the same credentials several times at once: they count as one try. */
+const running = new Map<string, Promise<boolean>>();
+
+function areRight(credentials: string, user: User, password: string): Promise<boolean> {
+  const key = `${credentials} ${user.password}`;
+  const result = running.get(key) ?? isPassword(user, password).finally(() => running.delete(key));
+  running.set(key, result);
+  return result;
+}
+
 async function byPassword(credentials: string): Promise<User> {
   const bytes = Buffer.from(credentials, 'base64');
   const utf8 = bytes.toString('utf8');
@@ -57,7 +88,7 @@ async function byPassword(credentials: string): Promise<User> {
   const key = createHash('sha256').update(credentials).digest('hex');
   if (!user.password || checked.get(key) !== user.password) {
     if (user.mustActivate && !user.password) throw new Failure(401, 'INACTIVE_USER: the account waits for its activation');
-    if (!(await isPassword(user, plain.slice(colon + 1)))) throw new Failure(401, 'INVALID_CREDENTIALS: wrong password');
+    if (!(await areRight(key, user, plain.slice(colon + 1)))) throw new Failure(401, 'INVALID_CREDENTIALS: wrong password');
     if (checked.size > 10_000) checked.clear();
     checked.set(key, user.password!);
   }

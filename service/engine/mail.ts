@@ -33,12 +33,24 @@ function newKey(user: User): string {
   return key;
 }
 
+const keyRecord = (key: unknown) => {
+  const found = typeof key === 'string' ? keys.get(hash(key)) : undefined;
+  return found && found.until! > new Date().toISOString() ? found : undefined;
+};
+
+export const isGoodKey = (key: unknown): boolean => keyRecord(key) !== undefined;
+
 /** The account that a key stands for. A key works once, and for a day. */
 export function redeem(key: unknown): string {
-  const found = typeof key === 'string' ? keys.get(hash(key)) : undefined;
-  if (found) keys.remove(found._id);
-  if (!found || found.until! < new Date().toISOString()) throw new Failure(400, 'INVALID_KEY: the key is unknown, used or too old');
+  const found = keyRecord(key);
+  if (!found) throw new Failure(400, 'INVALID_KEY: the key is unknown, used or too old');
+  keys.remove(found._id);
   return found.user!;
+}
+
+/** The links that the person has been sent lead nowhere from now on. */
+export function forgetKeys(user: string): void {
+  for (const { _id } of keys.by('user', user)) keys.remove(_id);
 }
 
 /** An account without a password can't sign in by activation alone: its link leads to the choice of one. */

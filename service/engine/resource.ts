@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
 import type { Feature } from '../records/condos';
+import { enter } from '../records/links';
 import { signedIn } from './accounts';
 import { Context } from './context';
 import { lasting } from './disk';
@@ -81,7 +82,12 @@ export function route(
       };
       const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      return (await lasting(() => run(ctx, allowedRecord(), prepared))) ?? {};
+      const step = (): unknown => {
+        const record = allowedRecord();
+        if (rights !== 'public') enter(ctx.params['condo'], ctx.user);
+        return run(ctx, record, prepared);
+      };
+      return (await lasting(step)) ?? {};
     },
   });
 }
@@ -172,7 +178,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const { body } = ctx.request;
         if (!Array.isArray(body)) return create(ctx, ctx.body);
         if (body.length > MOST_AT_ONCE) throw badRequest(`At most ${MOST_AT_ONCE} records can be sent at once`);
-        const mayGoOn = patience();
+        // Large condos register all their units at once.
+        const mayGoOn = patience(3000);
         return body.map((one) => {
           mayGoOn();
           return create(ctx, isObject(one) ? one : {});

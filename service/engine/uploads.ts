@@ -131,6 +131,12 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
   return received;
 }
 
+/** Takes a file away for good. */
+export function discard({ _id, key, thumbnailKey }: FileRecord): void {
+  files.remove(_id);
+  for (const name of [key, thumbnailKey]) if (name) void rm(join(folder, name), { force: true });
+}
+
 /** Stores a file that the service draws itself. */
 export async function draw(name: string, picture: Sharp, thumbnail?: Sharp): Promise<FileRecord> {
   const key = newKey(extensionOf(name));

@@ -25,6 +25,11 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 
+/** From now on the condo knows the person as they show themself: until then it has their name only. */
+export function enter(condo: string | undefined, { _id, condosUnentered }: User): void {
+  if (condo && condosUnentered.includes(condo)) users.set(_id, { condosUnentered: without(condosUnentered, condo) });
+}
+
 /** Takes a person out of the condo altogether, with the residences there. */
 export function leaveCondo(condo: string, id: string): void {
   const own = users.get(id)!;
@@ -39,6 +44,7 @@ export function leaveCondo(condo: string, id: string): void {
     defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,
     residenceRequester: user.residenceRequester?.condo === condo ? undefined : user.residenceRequester,
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
+    condosUnentered: without(user.condosUnentered, condo),
   });
 }
 

@@ -52,6 +52,33 @@ describe('signing in', () => {
     expect((await as('carla').get('users/me')).status).toBe(401);
     expect((await service.with(`Bearer ${changed.body.token}`).get('users/me')).status).toBe(200);
   });
+
+  it('ends on every device when the password changes, older links included', async () => {
+    const authorization = `Basic ${btoa(`davi@moradix.test:${PASSWORD}`)}`;
+    const stream = (await fetch(`${service.url}/push/stream`, { headers: { authorization } })).text();
+    await service.with().get('users/davi@moradix.test/reset');
+    const older = `users/activate?activationKey=${keyOf(await lastMail())}`;
+    const change = { oldPassword: PASSWORD, newPassword: 'nova1', confirmPassword: 'nova1' };
+    expect((await as('davi').put('users/me/password', change)).status).toBe(200);
+    expect(await stream).toContain('connected');
+    expect((await service.with().put(older, { password: 'ladrão' })).status).toBe(400);
+  });
+
+  it('slows down for an account whose password somebody guesses', async () => {
+    const slowest = async (name: string, password: string) => {
+      const started = Date.now();
+      const { status } = await as(name, password).get('users/me');
+      return [status, Date.now() - started > 2900];
+    };
+    const guesses = await Promise.all(Array.from({ length: 30 }, (_, guess) => as('caio', `guess ${guess}`).get('users/me')));
+    expect(guesses.filter(({ status }) => status === 401)).toHaveLength(13);
+    expect(guesses.filter(({ status }) => status === 429)).toHaveLength(17);
+    expect(await Promise.all([slowest('caio', PASSWORD), slowest('gil', PASSWORD)])).toEqual([
+      [200, true],
+      [200, false],
+    ]);
+    expect(await slowest('caio', PASSWORD)).toEqual([200, false]);
+  });
 });
 
 describe('an account', () => {
@@ -74,8 +101,11 @@ describe('an account', () => {
       condosOwner: [],
     });
     const { link } = await lastMail();
-    expect(await (await fetch(link)).text()).toContain('Conta ativada');
-    expect((await fetch(link)).status).toBe(400);
+    // Mail programs look at links before anybody taps them.
+    for (const method of ['HEAD', 'GET']) expect((await fetch(link, { method })).status).toBe(200);
+    expect((await nova.get('users/me')).body.activated).toBe(false);
+    expect(await (await fetch(link, { method: 'POST' })).text()).toContain('Conta ativada');
+    expect((await fetch(link, { method: 'POST' })).status).toBe(400);
     expect((await nova.get('users/me')).body.activated).toBe(true);
   });
 
@@ -108,7 +138,13 @@ describe('an account', () => {
   });
 
   it('leaves no trace but the name’s place when it is deleted', async () => {
+    const form = new FormData();
+    form.append('file', new Blob(['face'], { type: 'image/png' }), 'face.png');
+    const [portrait] = (await as('bruno').post('files/upload', form)).body;
+    await as('bruno').put('users/bruno', { picture: portrait._id });
+    expect((await fetch(portrait.url)).status).toBe(200);
     await as('bruno').delete('users/me');
+    await expect.poll(async () => (await fetch(portrait.url)).status).toBe(404);
     expect((await as('bruno').get('users/me')).body.error).toMatch(/^UNREGISTERED_USER/);
     expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body).toMatchObject({ users: [] });
     expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body.voter).toBeUndefined();

@@ -33,6 +33,11 @@ it('finds by clear numbers, and leaves removed people out of the search only', a
   const { body } = await as('caio').post(list, { firstName: 'Rui', phones: ['4188887777'], type: 'SUPPLIER' });
   expect((await as('bruno').get(`${list}/search?phones[$in][3]=4188887777`)).body).toMatchObject([{ firstName: 'Rui' }]);
   expect((await as('bruno').delete(`${list}/${body._id}`)).status).toBe(403);
+  // A resident may add the document that the condo wants of a guest, and change nothing else.
+  const ids = [{ type: 'RG', number: '123456' }];
+  expect((await as('bruno').put(`${list}/${body._id}`, { ids, phones: ['11900000000'] })).status).toBe(200);
+  expect(await clear(body._id, 'phones')).toEqual(['4188887777']);
+  expect((await as('carla').put(`${list}/${body._id}`, { ids: [] })).status).toBe(403);
   await as('caio').delete(`${list}/${body._id}`);
   expect((await as('bruno').get(`${list}/search?firstName=Rui`)).count).toBe(0);
   expect((await as('caio').get(`${list}?firstName=Rui`)).body).toMatchObject([{ deleted: true }]);

@@ -1,14 +1,22 @@
 import type { FastifyInstance } from 'fastify';
 import { serve } from '../engine/resource';
-import { MEMBERS, STAFF } from '../engine/rights';
-import { contacts } from '../records/contacts';
+import { isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
+import { type Contact, contacts } from '../records/contacts';
+
+const maker: Right<Contact> = ({ user }, { createdBy }) => createdBy === user._id;
+/** A condo may want the document of every guest: whoever lets one in adds it where it's missing. */
+const lacksDocument: Right<Contact> = (ctx, { ids }) => ctx.is(...MEMBERS) && !ids.some(({ number }) => number);
 
 export function serveContacts(app: FastifyInstance): void {
   serve(app, {
     collection: contacts,
     paths: 'condos/:condo/contacts',
-    // Residents find, add and complete the guests they let in; only the gate sees the whole register.
-    rights: { list: STAFF, create: MEMBERS, update: MEMBERS, remove: STAFF },
+    // Residents find and add the guests they let in; only the gate sees and keeps the whole register.
+    rights: { list: STAFF, create: MEMBERS, update: [...STAFF, maker, lacksDocument], remove: STAFF },
+    check: (ctx, values, contact) => {
+      if (!contact || isAllowed(ctx, [...STAFF, maker], contact)) return;
+      for (const name in values) if (name !== 'ids') delete values[name as keyof typeof values];
+    },
     order: 'firstName lastName',
     keepRemoved: true,
     reveal: { fields: ['phones', 'emails', 'ids', 'birthDate'], rights: STAFF },

@@ -1,7 +1,11 @@
 import { describe, expect, it } from 'vitest';
-import { ELSEWHERE, HOME, start } from '../testing';
+import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
 
-const { as } = await start();
+const { as } = await start({
+  users: [
+    { _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: PASSWORD, activated: true, phones: ['11987654321'], picture: 'face' },
+  ],
+});
 const people = `condos/${HOME}/users`;
 const LISTS = ['condos', 'condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosJanitor', 'condosRequester'];
 const postsOf = async (name: string, condo = HOME) => {
@@ -61,6 +65,32 @@ describe('the people of a condo', () => {
     expect((await as('caio').get(`${people}/carla/lgpd/phones?$select=phones`)).body).toEqual({ phones: ['11987654321'] });
     expect((await as('caio').get(`${people}/carla/lgpd/password`)).status).toBe(404);
     expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
+  });
+
+  it('keep all but their name from a condo that added them, until they come in', async () => {
+    const strangers = `condos/${ELSEWHERE}/users`;
+    const personal = async () => (await as('olga').get(`${strangers}/ze?$select=firstName phones email ids picture condos`)).body;
+    expect((await as('olga').post(strangers, { email: 'ze@moradix.test' })).body.phones).toBeUndefined();
+    expect(await personal()).toEqual({ _id: 'ze', firstName: 'Zé', condos: [ELSEWHERE] });
+    for (const field of ['phones', 'ids', 'email']) {
+      const { body } = await as('olga').get(`${strangers}/ze/lgpd/${field}`);
+      expect(body[field]).toHaveLength(0);
+    }
+    await as('ze').get(strangers);
+    expect(await personal()).toMatchObject({ phones: ['119****4321'], condos: [ELSEWHERE] });
+  });
+
+  it('come in by mail alone, whoever has registered their address before', async () => {
+    const body = { email: 'vera@moradix.test', password: 'thief', firstName: 'Thief' };
+    await as('nobody').post('users', body);
+    const residenceRequester = { condo: ELSEWHERE, residence: 'casa1', role: 'OWNER_ONLY' };
+    const vera = await as('gil').post(people, { email: body.email, firstName: 'Vera', residenceRequester });
+    expect(vera.body).toMatchObject({ firstName: 'Vera', condos: [HOME] });
+    expect((await as('vera', 'thief').get('users/me')).body.error).toMatch(/^INACTIVE_USER/);
+    expect((await as('olga').get(`condos/${ELSEWHERE}/users?firstName=Vera`)).count).toBe(0);
+    const [{ link }] = (await as('nobody').get('/outbox.json')).body;
+    await as('nobody').put(`users/activate${new URL(link).search}`, { password: 'vera' });
+    expect((await as('vera', 'vera').get('users/me')).status).toBe(200);
   });
 
   it('are added by the administration once', async () => {

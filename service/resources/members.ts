@@ -3,17 +3,18 @@ import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
 import { sendActivation } from '../engine/mail';
 import { notify } from '../engine/notify';
+import { object, ref, text } from '../engine/fields';
 import { type Action, route, serve } from '../engine/resource';
-import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, type Right, STAFF, themself } from '../engine/rights';
+import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { leaveCondo, placeIn } from '../records/links';
+import { condosOf, including, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { email } from './users';
+import { email, endSessions } from './users';
 
 const PATH = 'condos/:condo/users';
 /** Residents who own a residence invite people to it. */
-const unitOwner: Right = ({ user, params }) => user.residencesVoter.some((unit) => residences.get(unit)?.condo === params['condo']);
+const unitOwner: Right = ({ user, params }) => ownUnitsOf(user).some((unit) => residences.get(unit)?.condo === params['condo']);
 
 /** Tells the condo's people of a change among them. */
 function tell(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
@@ -27,11 +28,35 @@ function tell(ctx: Context, type: string, person: User, heading: string, message
 
 const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGERS);
 
+/** What the administration writes down of somebody new. */
+const { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus } = users.fields;
+const PROFILE = { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus };
+
+/**
+ * The account of the address. One whose owner never confirmed the address may belong to anybody: it loses its password,
+ * and only the mail leads into it. As long as it's at home nowhere, it counts as new altogether.
+ */
+function accountFor(ctx: Context, address: string): User {
+  const known = users.one({ email: address });
+  if (known?.activated || (known && !known.password)) return known;
+  const values = { mustActivate: true, password: undefined };
+  const profile = { ...ctx.cast(PROFILE), createdBy: ctx.user._id };
+  const person = known
+    ? users.set(known._id, condosOf(known).length > 0 ? values : { ...profile, ...values })
+    : users.insert({ ...profile, ...values, email: address, signupStep: 0 });
+  if (known) endSessions(known);
+  sendActivation(person);
+  return person;
+}
+
 /** Joins at once or files a request, as the condo wants it. Repeating it changes nothing. */
-function join(ctx: Context, person: User, approved: boolean): void {
+export function join(ctx: Context, person: User, approved: boolean): void {
   const { condo } = ctx;
   if (belongs(person, condo._id)) return;
   const name = fullName(person);
+  // Whom others bring along keeps everything but the name to themself until they come in.
+  if (![person._id, person.createdBy].includes(ctx.user._id))
+    users.set(person._id, { condosUnentered: including(person.condosUnentered, condo._id) });
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
     tell(ctx, 'USER-NEW-CONDO-USER', person, 'Novo morador', `${name} agora faz parte de ${condo.name}`, managers(ctx));
@@ -48,7 +73,7 @@ function join(ctx: Context, person: User, approved: boolean): void {
   }
 }
 
-function approve(ctx: Context, person: User): void {
+export function approve(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
   if (!person.condosRequester.includes(_id)) return;
   const asked = person.residenceRequester?.condo === _id;
@@ -108,6 +133,8 @@ function changeOwner(ctx: Context, person: User): void {
   tell(ctx, 'USER-NEW-CONDO-OWNER', person, 'Novo síndico', `${fullName(person)} agora é síndico(a) de ${name}`, peopleOf(_id, ...MEMBERS));
 }
 
+const ATTRIBUTES = { condoResidenceAttributes: object({ residence: ref('residences'), userLabel: text() }) };
+
 export function serveMembers(app: FastifyInstance): void {
   route(app, 'POST', PATH, {
     rights: [...MANAGERS, unitOwner],
@@ -115,10 +142,8 @@ export function serveMembers(app: FastifyInstance): void {
       const address = email(ctx);
       const known = users.one({ email: address });
       if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-      const person =
-        known ?? users.insert({ ...ctx.cast(users.fields), email: address, signupStep: 0, mustActivate: true, createdBy: ctx.user._id });
+      const person = accountFor(ctx, address);
       join(ctx, person, ctx.is(...MANAGERS));
-      if (!known) sendActivation(person);
       return ctx.show(users, users.get(person._id)!);
     },
   });
@@ -177,11 +202,11 @@ export function serveMembers(app: FastifyInstance): void {
       'PUT :id/condoResidenceAttributes': {
         rights: [...MANAGERS, themself],
         run: (ctx, person) => {
-          const { residence, userLabel } = (ctx.body['condoResidenceAttributes'] ?? {}) as Record<string, unknown>;
+          const { residence, userLabel = '' } = ctx.cast(ATTRIBUTES).condoResidenceAttributes ?? {};
           const unit = ctx.find(residences, residence)._id;
           const others = person.condoResidenceAttributes.filter((entry) => entry.residence !== unit);
           users.set(person._id, {
-            condoResidenceAttributes: [...others, { condo: ctx.condo._id, residence: unit, userLabel: String(userLabel ?? '') }],
+            condoResidenceAttributes: [...others, { condo: ctx.condo._id, residence: unit, userLabel }],
           });
         },
       },

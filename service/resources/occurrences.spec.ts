@@ -105,6 +105,22 @@ describe('an occurrence', () => {
     ).toBe(403);
   });
 
+  it.each([
+    ['carla', { subType: 'NOISE', residence: 'u202', viewers: { residences: ['u101'] } }, 403],
+    ['carla', { subType: 'OTHER', residence: 'u202' }, 403],
+    ['carla', { subType: 'DELIVERY', residence: 'u202' }, 403],
+    [
+      'carla',
+      { subType: 'ACCESS', residence: 'u202', viewers: { residences: ['u101'] }, startDate: '2030-05-01', endDate: '2030-05-02' },
+      403,
+    ],
+    ['davi', { subType: 'DELIVERY', viewers: { residences: ['u101'] } }, 200],
+    ['davi', { subType: 'NOISE', viewers: { residences: ['u101'] } }, 403],
+    ['caio', { subType: 'NOISE', viewers: { residences: ['u101'] } }, 200],
+  ])('of the gate comes from those who stand there: %s, %j, %i', async (name, body, status) =>
+    expect((await as(name).post(list, { type: 'GATE', title: 'x', ...body })).status).toBe(status),
+  );
+
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {
     const report = { type: 'PRIVATE', title: 'Barulho', residence: 'u202' };
     const toBruno = { ...report, viewers: { users: ['bruno'], residences: [] } };

@@ -84,13 +84,14 @@ function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrenc
   // Anybody may report something to the management from their unit.
   if (type === 'PRIVATE') return residence !== undefined && !ctx.is('GATEKEEPER');
   if (type !== 'GATE') return false;
-  // At the gate residents speak for a unit of theirs, and don't register deliveries.
-  return ctx.is('GATEKEEPER') || (subType === 'DELIVERY' ? ctx.is('JANITOR') : residence !== undefined);
+  // Residents announce their guests; everything else is the gate's to say, but that janitors take in parcels too.
+  return ctx.is('GATEKEEPER') || (subType === 'DELIVERY' && ctx.is('JANITOR')) || (subType === 'ACCESS' && residence !== undefined);
 }
 
-/** Residents address neighbours only where the condo lets them; who was addressed already may stay. */
-function mayAddress(ctx: Context, { viewers }: Partial<Occurrence>, stored?: Occurrence): boolean {
-  if (ctx.is(...MANAGERS) || ctx.condo.params?.privateOccurrencesCreation === 'ANYONE') return true;
+/** The gate addresses units; residents address neighbours only where the condo lets them. Who was addressed already may stay. */
+function mayAddress(ctx: Context, { type, subType, viewers }: Partial<Occurrence>, stored?: Occurrence): boolean {
+  if (type === 'GATE' ? ctx.is(...STAFF) || subType === 'DELIVERY' : ctx.is(...MANAGERS)) return true;
+  if (type !== 'GATE' && ctx.condo.params?.privateOccurrencesCreation === 'ANYONE') return true;
   const areKnown = (chosen: string[] = [], known: string[] = []): boolean => chosen.every((id) => known.includes(id));
   return areKnown(viewers?.users, stored?.viewers?.users) && areKnown(viewers?.residences, stored?.viewers?.residences);
 }
@@ -168,7 +169,7 @@ export function serveOccurrences(app: FastifyInstance): void {
       }
       if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       const { type, subType } = { ...stored, ...values };
-      if (type === 'PRIVATE' && !mayAddress(ctx, values, stored)) throw forbidden();
+      if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values))

@@ -4,32 +4,48 @@ import { badRequest, forbidden, notFound } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { belongs, isAllowed, MANAGERS, MEMBERS, peopleOf, type Right, type Rights, STAFF, unitsOf } from '../engine/rights';
+import {
+  belongs,
+  has,
+  isAllowed,
+  MANAGERS,
+  MEMBERS,
+  ownUnitsOf,
+  peopleOf,
+  type Right,
+  type Rights,
+  STAFF,
+  unitsOf,
+} from '../engine/rights';
 import { fullName } from '../engine/text';
 import { files } from '../records/files';
-import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, placeIn, requestUnit, setVoter, without } from '../records/links';
+import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, requestUnit, setVoter, without } from '../records/links';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
+import { approve, join } from './members';
 import { notifyOfRequest } from './users';
 
-const voter: Right<Residence> = ({ user }, residence) => residence.voter === user._id;
+const voter: Right<Residence> = ({ user }, { _id }) => ownUnitsOf(user).includes(_id);
 const inhabitant: Right<Residence> = ({ user }, { _id }) => unitsOf(user).includes(_id);
 /** Where new people need the administration's leave, an owner can't let them in alone. */
-const freeVoter: Right<Residence> = (ctx, residence) => residence.voter === ctx.user._id && ctx.condo.params?.newUsers !== 'NEED_REQUEST';
+const freeVoter: Right<Residence> = (ctx, residence) => voter(ctx, residence) && ctx.condo.params?.newUsers !== 'NEED_REQUEST';
 const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
 /** Saying it again does no harm, and owners do so right after they have given the unit to the same person. */
-const isIn: Right<Residence> = ({ params }, residence) => residence.users.includes(params['user']!);
+const isIn: Right<Residence> = (ctx, residence) => ctx.is(...MEMBERS) && residence.users.includes(ctx.params['user']!);
 const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
 const themself: Right = ({ user, params }) => params['user'] === user._id;
 
-function person(ctx: Context): User {
+/** The person of the path. `accepted`: whoever asks may let them in, and does so into the condo as well. */
+function person(ctx: Context, accepted = ctx.is(...MANAGERS)): User {
+  const condo = ctx.condo._id;
   const user = users.get(ctx.params['user']);
   if (!user || user.removedAt) throw notFound('User');
-  if (!belongs(user, ctx.condo._id)) {
-    if (!ctx.is(...MANAGERS)) throw forbidden('The person belongs to another condo');
-    placeIn(ctx.condo._id, user._id, 'condos');
+  if (!belongs(user, condo) && !ctx.is(...MANAGERS)) throw forbidden('The person belongs to another condo');
+  if (accepted && !has(user, condo, ...MEMBERS)) {
+    if (belongs(user, condo)) approve(ctx, user);
+    else join(ctx, user, true);
   }
-  return user;
+  return users.get(user._id)!;
 }
 
 /** The text must end with the residence in quotes: the app finds it there. */
@@ -43,7 +59,7 @@ function tell(ctx: Context, type: string, heading: string, unit: Residence, who:
 }
 
 function admit(ctx: Context, unit: Residence): void {
-  const who = person(ctx);
+  const who = person(ctx, true);
   if (unit.users.includes(who._id)) return;
   joinUnit(unit._id, who._id);
   tell(ctx, 'USER-NEW-RESIDENCE-USER', 'Novo morador na unidade', unit, who, 'agora faz parte da unidade');

@@ -27,7 +27,7 @@ const ROWS: Record<string, string> = {
   'POST condos/:condo/contacts': 'members',
   'DELETE condos/:condo/contacts/:id': 'staff',
   'GET condos/:condo/contacts/:id': 'staff',
-  'PUT condos/:condo/contacts/:id': 'members',
+  'PUT condos/:condo/contacts/:id': 'staff resident',
   'GET condos/:condo/contacts/:id/lgpd/:field': 'staff',
   'GET condos/:condo/contacts/search': 'members',
   'GET condos/:condo/dependents': 'staff',
@@ -71,7 +71,7 @@ const ROWS: Record<string, string> = {
   'GET condos/:condo/residences/:id/users': 'staff janitor resident',
   'DELETE condos/:condo/residences/:id/users/:user': 'managers resident',
   'PUT condos/:condo/residences/:id/users/:user': 'managers resident',
-  'PUT condos/:condo/residences/:id/users/:user/approve': 'members waiting',
+  'PUT condos/:condo/residences/:id/users/:user/approve': 'members',
   'PUT condos/:condo/residences/:id/users/:user/reject': 'managers resident',
   'PUT condos/:condo/residences/:id/users/:user/voter': 'managers resident',
   'DELETE condos/:condo/residences/:id/voter': 'managers resident',
@@ -131,6 +131,7 @@ const ROWS: Record<string, string> = {
   'PUT users/me/password': 'anyone',
 };
 const RECORDS: Record<string, object> = {
+  contacts: { ids: [{ type: 'RG', number: '1' }] },
   occurrences: { type: 'PRIVATE' },
 };
 const VALUES: Record<string, string> = { field: 'birthDate' };

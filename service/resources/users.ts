@@ -2,12 +2,14 @@ import type { FastifyInstance } from 'fastify';
 import { hashed, isPassword, tokenOf } from '../engine/accounts';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
-import { redeem, sendActivation, sendReset } from '../engine/mail';
+import { forgetKeys, redeem, sendActivation, sendReset } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { discard } from '../engine/uploads';
+import { files } from '../records/files';
 import { condosOf, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
@@ -32,6 +34,20 @@ function byEmail(ctx: Context): User {
   const user = users.one({ email: ctx.params['email']!.trim().toLowerCase() });
   if (!user) throw notFound('User');
   return user;
+}
+
+/** Whoever got in with the former password, or may still have a link for a new one, is out. */
+export function endSessions({ _id }: User): void {
+  forgetKeys(_id);
+  hangUp(_id);
+}
+
+/** Portrait and documents of somebody who goes, as far as they or whoever made the account have brought them. */
+function discardPictures({ _id, createdBy, picture, ids }: User): void {
+  for (const id of [picture, ...ids.flatMap(({ pictures = [] }) => pictures)]) {
+    const file = files.get(id);
+    if (file?.createdBy && [_id, createdBy].includes(file.createdBy)) discard(file);
+  }
 }
 
 /** The residence that the person asks for on the way into a condo. */
@@ -71,7 +87,8 @@ export function serveUsers(app: FastifyInstance): void {
       const personal = Object.entries(users.fields).filter(([name]) => name !== '_id' && name !== 'createdAt');
       const blank = Object.fromEntries(personal.map(([name, field]) => [name, field.default]));
       users.set(user._id, { ...blank, firstName: 'Usuário', lastName: 'removido', removedAt: new Date().toISOString() });
-      hangUp(user._id);
+      endSessions(user);
+      discardPictures(user);
     },
   });
 
@@ -84,6 +101,7 @@ export function serveUsers(app: FastifyInstance): void {
     },
     run: (ctx, _record, hash: string) => {
       const user = users.set(ctx.user._id, { password: hash, tempPass: false });
+      endSessions(user);
       return { token: tokenOf(user) };
     },
   });
@@ -134,4 +152,5 @@ export function activate(key: unknown, password?: string): void {
   const user = users.get(redeem(key));
   if (!user) throw notFound('User');
   users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) });
+  if (password) endSessions(user);
 }
