@@ -33,7 +33,7 @@ export async function startService(name, env = {}) {
     child.stdout.once('data', (text) => resolve(/http:\/\/[^\s/]+/.exec(text)[0]));
     ended.then((code) => reject(new Error(`The service ended with ${code} before it was ready.`)));
   });
-  return { url, stop, took: performance.now() - started };
+  return { url, stop, pid: child.pid, took: performance.now() - started };
 }
 
 export async function close() {

@@ -96,9 +96,17 @@ describe('the query language', () => {
     expect(ids('$sort=-secret -phone')).toBe('abc');
   });
 
-  it.each(['age=old', 'startDate[$gte]=soon', 'name[$where]=1', '$nor[0][age]=1', '$limit=-1', '$and[0]=1'])('%s is refused', (query) =>
-    expect(() => ids(query)).toThrow(expect.objectContaining({ status: 400 })),
-  );
+  it.each([
+    'age=old',
+    'startDate[$gte]=soon',
+    'startDate[$gte][a]=1',
+    'unknown[$in][0][a]=1',
+    `$or[0]${'&$or[1][name]=1'.repeat(201)}`,
+    'name[$where]=1',
+    '$nor[0][age]=1',
+    '$limit=-1',
+    '$and[0]=1',
+  ])('%s is refused', (query) => expect(() => ids(query)).toThrow(expect.objectContaining({ status: 400 })));
 
   it('refuses a query nested without end', () => expect(() => parseQuery(`/x?a${'[b]'.repeat(40)}=1`)).toThrow());
 

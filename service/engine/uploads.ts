@@ -125,7 +125,9 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
     }
   } catch (error) {
     await Promise.all(keys.map((key) => key && rm(join(folder, key), { force: true })));
-    throw (error as NodeJS.ErrnoException).code === 'ENOSPC' ? diskIsFull() : error;
+    const { code } = error as NodeJS.ErrnoException;
+    if (code === 'ENOSPC') throw diskIsFull();
+    throw code === 'ECONNRESET' || code === 'ERR_STREAM_PREMATURE_CLOSE' ? badRequest('The upload is incomplete') : error;
   }
   keepNames(folder);
   return received;
