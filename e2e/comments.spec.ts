@@ -31,7 +31,7 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await expect(comments(page).locator('p')).toHaveText(markup);
   await expect(comments(page)).toContainText('Carla Menezes - 202B');
   await page.locator('page-comment').getByText('3 curtidas').click();
-  await expect(page.locator('likers-modal li')).toHaveText([/Bruno Carvalho/, /./, /Carla Menezes/]);
+  await expect(page.locator('likers-modal article')).toHaveText([/Bruno Carvalho/, /./, /Carla Menezes/]);
   await press(page, 'Fechar');
 
   await page.route('**/comments', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));

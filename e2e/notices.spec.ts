@@ -53,7 +53,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
   await expect(his.locator('b')).toHaveText('Fechada na terça.');
   await expect(his.getByText('Cuidado com o piso!')).toHaveCSS('color', 'rgb(179, 38, 30)');
   await expect(his.locator('.rich-text img')).toHaveJSProperty('naturalWidth', 1);
-  await expect(his.locator('file-picker-component .tile')).toHaveCount(2);
+  await expect(his.locator('app-files .tile')).toHaveCount(2);
   await expect(his.getByRole('button', { name: 'Opções' })).toBeHidden();
   await his.getByRole('button', { name: '0 Curtidas' }).click();
   await expect(his.getByRole('button', { name: '1 Curtidas' })).toHaveClass(/liked/);

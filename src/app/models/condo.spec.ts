@@ -28,14 +28,14 @@ describe('Condo', () => {
     expect(answers(new Condo(data))).toEqual({ ...expected, anyoneCreates: false });
   });
 
-  it('takes its own words whole, and the usual ones without any', () => {
+  it('speaks its own words, and the usual ones where it has none', () => {
     const resident = { singular: 'morador', plural: 'moradores' };
     const condo = new Condo({ customLabels: { resident, condo: { singular: '' } } });
     expect(condo.customLabels).toEqual({ resident, condo: { singular: '' } });
     expect(condo.words).toEqual({
       resident,
       residence: { singular: 'unidade', plural: 'unidades' },
-      condo: { singular: '', plural: 'condomínios' },
+      condo: { singular: 'condomínio', plural: 'condomínios' },
     });
     expect(new Condo({ _id: 'c' }).customLabels?.residence?.plural).toBe('unidades');
     expect(new Condo('c')).toMatchObject({ _id: 'c', customLabels: null, hardwareParams: null, timeZone: null });

@@ -36,7 +36,7 @@ export class Condo extends Entity {
 
   name = '';
   type: CondoType | '' = '';
-  /** As stored: there may be words for some of them only. Texts take theirs from `words`. */
+  /** As stored: there may be words for some of them only, and empty ones. Texts take theirs from `words`. */
   customLabels: Partial<CustomLabels> | null = null;
   pictures: File[] = [];
   documents: Source[] = [];
@@ -77,13 +77,12 @@ export class Condo extends Entity {
 
   /** The condo's words, and the usual ones for what it has none for. */
   get words(): CustomLabels {
-    const { resident, residence, condo } = defaultLabels();
-    const own = this.customLabels;
-    return {
-      resident: { ...resident, ...own?.resident },
-      residence: { ...residence, ...own?.residence },
-      condo: { ...condo, ...own?.condo },
+    const usual = defaultLabels();
+    const wordsFor = (kind: keyof CustomLabels): CustomLabel => {
+      const own = this.customLabels?.[kind];
+      return { singular: own?.singular || usual[kind].singular, plural: own?.plural || usual[kind].plural };
     };
+    return { resident: wordsFor('resident'), residence: wordsFor('residence'), condo: wordsFor('condo') };
   }
 
   isApartmentCondo(): boolean {

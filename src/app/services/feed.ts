@@ -1,13 +1,12 @@
 import { effect, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
-import { Condo } from '@app/models/condo';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceService } from './occurrence.service';
 import { PagedList } from '@app/core/paged-list';
-import { SessionService } from '@app/core/session.service';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -27,7 +26,7 @@ export class Feed<T extends Occurrence> {
   private readonly dialogs = inject(Dialogs);
   private readonly service = inject(OccurrenceService);
 
-  readonly condo: Condo = inject(SessionService).user!.defaultCondo!;
+  readonly condo = injectCondo();
   readonly list: PagedList<T>;
   readonly showFilter = signal(false);
   readonly maxDate = dayjs().format(DAY);

@@ -48,9 +48,7 @@ export class GlobalSearchComponent {
     const { resident, residence } = condo.words;
     const isManager = user.isAdminOnCondo(condo._id) || user.isOwnerOnCondo(condo._id);
     return [
-      ...(isManager
-        ? ['Criar ocorrência', `Lista de ${resident.plural || 'condôminos'}`, `Lista de ${residence.plural || 'unidades'}`]
-        : []),
+      ...(isManager ? ['Criar ocorrência', `Lista de ${resident.plural}`, `Lista de ${residence.plural}`] : []),
       ...(user.isUserOnCondo(condo._id) ? ['Criar reserva', 'Criar ocorrência', 'Visualizar câmeras'] : []),
     ];
   });
@@ -77,7 +75,7 @@ export class GlobalSearchComponent {
   }
 
   private async alertUserNotResidence(): Promise<void> {
-    const residence = this.session.user!.defaultCondo?.words.residence.singular || 'unidade';
+    const residence = this.session.user!.defaultCondo!.words.residence.singular;
     await this.residencePrompt.show(
       `${capitalizeText(residence)} não encontrada`,
       `Somente usuários com ${residence} podem criar ocorrências.\nClique em Selecionar para escolher a(o) ${residence}`,

@@ -56,8 +56,6 @@ defineBackButton();
 })
 export class Header implements OnInit {
   readonly title = input('');
-  /** What the X does where closing takes more than leaving the page. */
-  readonly onClose = input<() => void>();
 
   protected readonly inModal = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -68,11 +66,6 @@ export class Header implements OnInit {
   }
 
   protected close(): void {
-    const onClose = this.onClose();
-    if (onClose) {
-      onClose();
-    } else {
-      void this.navigation.close(this.element);
-    }
+    void this.navigation.close(this.element);
   }
 }

@@ -50,7 +50,8 @@ export function buildDashboards(user?: User): Dashboards {
     return { adminDashboard: [], gateDashboard: [], janitorDashboard: [], condominoDashboard: [] };
   }
   const residences = user.getResidences();
-  const { residence, condo: place } = condo.words;
+  // As stored: the home page says of empty ones what the tiles' names have always said.
+  const { residence, condo: place } = { ...condo.words, ...condo.customLabels };
   const features = featuresOf(condo);
   const add = { subIcon: 'add' } as const;
   const panic: DashboardTile = { name: PANIC_BUTTON, icon: 'warning-outline', isOn: !condo.isPanicButtonDisabled() };

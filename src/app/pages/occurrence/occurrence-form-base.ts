@@ -4,6 +4,7 @@ import { idOf, Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Actions, Failure } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
@@ -26,7 +27,7 @@ export abstract class OccurrenceFormBase implements OnInit {
   readonly page = injectPage<{ occurrence_type: OccurrenceType }>();
 
   protected readonly user = inject(SessionService).user!;
-  protected readonly condo = this.user.defaultCondo!;
+  protected readonly condo = injectCondo();
   protected readonly title = text();
   protected readonly description = text();
   /** Further controls of a form belong in here too. */

@@ -102,7 +102,7 @@ export class PrivatesPage {
       await this.navigation.push('PrivateOccurrencePage');
       return;
     }
-    const residence = this.feed.condo.words.residence.singular || 'unidade';
+    const residence = this.feed.condo.words.residence.singular;
     await this.residencePrompt.show(
       `${capitalizeText(residence)} não encontrada`,
       `Somente usuários com ${residence} podem criar ocorrências.\n Clique em Selecionar para escolher sua(seu) ${residence}`,

@@ -27,7 +27,6 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
 @Component({
   selector: 'pending-condo-approval-page',
   imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, SelectField],
-  providers: [CustomLabelsPipe],
   templateUrl: './pending-condo-approval-page.html',
   styleUrl: './pending-condo-approval-page.scss',
 })
@@ -41,7 +40,6 @@ export class PendingCondoApprovalPage {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly events = inject(Events);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
@@ -50,13 +48,16 @@ export class PendingCondoApprovalPage {
   private readonly signedIn = this.session.user;
   private listening?: Subscription;
 
-  protected readonly RESIDENCE_ROLES = [
-    { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${this.labels.transform('resident')}` },
-    { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Somente proprietário' },
-    { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `Somente ${this.labels.transform('resident')}` },
-  ];
+  protected readonly RESIDENCE_ROLES = computed(() => {
+    const resident = this.condo().words.resident.singular;
+    return [
+      { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${resident}` },
+      { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Somente proprietário' },
+      { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `Somente ${resident}` },
+    ];
+  });
   protected readonly imageSrc = computed(() => this.condo().pictures[0]?.url || 'assets/img/icon-condominios.png');
-  private readonly condoWord = computed(() => this.condo().words.condo.singular || 'condomínio');
+  private readonly condoWord = computed(() => this.condo().words.condo.singular);
   protected readonly hasResidenceRequester = linkedSignal(() => this.signedIn?.residenceRequester?.condo === this.condo().id);
   protected readonly residenceRequest = signal<PickedResidence | undefined>(undefined);
   protected readonly roleRequest = textControl(Validators.required);
@@ -106,7 +107,7 @@ export class PendingCondoApprovalPage {
       this.hasResidenceRequester.set(true);
       await this.dialogs.alert({
         title: 'Solicitação realizada',
-        message: `Sua solicitação de ${words.residence.singular || 'unidade'} foi encaminhada para a administração do(a) ${this.condoWord()} ${name} e estará sujeita a análise`,
+        message: `Sua solicitação de ${words.residence.singular} foi encaminhada para a administração do(a) ${this.condoWord()} ${name} e estará sujeita a análise`,
       });
     }
   }

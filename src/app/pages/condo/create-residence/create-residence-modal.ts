@@ -15,26 +15,24 @@ import { Json } from '@app/models/entity';
 import { Residence, ResidenceBuilder } from '@app/models/residence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { SessionService } from '@app/core/session.service';
 import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
 
 /** Creates one unit in the signed-in person's condo, and closes with it. */
 @Component({
   selector: 'create-residence-modal',
   imports: [CepField, CustomLabelsPipe, DateField, Field, FormFrame, Header, IonButton, IonContent, IonSpinner],
-  providers: [CustomLabelsPipe],
   templateUrl: './create-residence-modal.html',
 })
 export class CreateResidenceModal {
   private readonly actions = inject(Actions);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage<Residence>();
 
-  private readonly condo = inject(SessionService).user?.defaultCondo;
-  private readonly type = this.condo?.type || 'APARTMENT';
+  private readonly condo = injectCondo();
+  private readonly type = this.condo.type || 'APARTMENT';
   protected readonly fields = RESIDENCE_FIELDS[this.type];
   protected readonly residenceForm = createResidenceForm(this.fields);
   protected readonly maxDate = dayjs().add(10, 'years').format('YYYY-MM-DD');
@@ -48,7 +46,7 @@ export class CreateResidenceModal {
     this.sending.set(true);
     const body = residenceBody(this.type, this.residenceForm.getRawValue());
     const outcome = await this.actions.run({
-      request: () => this.residenceService.createResidenceOnCondo(this.condo?._id ?? '', body),
+      request: () => this.residenceService.createResidenceOnCondo(this.condo._id, body),
       failure: (error) => this.describe(error),
     });
     if (outcome.done) {
@@ -59,9 +57,10 @@ export class CreateResidenceModal {
   }
 
   private describe({ originalErrorMessage, messageTitle, type }: AppError): string {
-    const residence = this.labels.transform('residence');
+    const { words } = this.condo;
+    const residence = words.residence.singular;
     if (originalErrorMessage.includes('duplicate key error')) {
-      return `Já existe um(a) ${residence} com essa identificação no(a) ${this.labels.transform('condo')}.`;
+      return `Já existe um(a) ${residence} com essa identificação no(a) ${words.condo.singular}.`;
     }
     const isLate = type === AppError.TYPES.TIMEOUT_ERROR;
     return (!isLate && messageTitle) || `Não foi possível criar ${residence}. Tente novamente...`;

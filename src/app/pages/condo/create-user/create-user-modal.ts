@@ -23,9 +23,11 @@ import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
+import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
 import { formatCnpj, formatCpf, formatPhone } from '@app/util/formatters';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { createPersonForm, PersonBody, personBody } from './person-form';
@@ -53,7 +55,6 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
     ReactiveFormsModule,
     SelectField,
   ],
-  providers: [CustomLabelsPipe],
   templateUrl: './create-user-modal.html',
   styleUrl: './create-user-modal.scss',
 })
@@ -62,24 +63,24 @@ export class CreateUserModal {
 
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage<PersonBody>();
 
   private readonly user = inject(SessionService).user;
-  private readonly condo = this.user?.defaultCondo;
+  private readonly condo = injectCondo();
+  private readonly resident = this.condo.words.resident.singular;
   private readonly isAdmin = isManager(this.user);
-  protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo?.params['newUsers'] === 'NEED_REQUEST'));
+  protected readonly inviting = computed(() => !this.isAdmin && (this.invite() || this.condo.params['newUsers'] === 'NEED_REQUEST'));
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
 
   protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
   protected readonly residenceRoles = [
-    { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${this.labels.transform('resident')}` },
+    { value: RESIDENCE_ROLES.OWNER_AND_RESIDENT, label: `Proprietário e ${this.resident}` },
     { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Proprietário apenas' },
-    { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `${this.labels.transform('resident', false, true)} apenas` },
+    { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `${capitalizeText(this.resident)} apenas` },
   ];
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatCpf<string>;
@@ -108,7 +109,7 @@ export class CreateUserModal {
   }
 
   private register(person: PersonBody): Observable<unknown> {
-    const created = withTimeout(this.condoService.addUserToCondo(this.condo?._id ?? '', person));
+    const created = withTimeout(this.condoService.addUserToCondo(this.condo._id, person));
     return this.inviting() ? created : created.pipe(switchMap(({ _id }) => this.linkToResidence(_id)));
   }
 
@@ -118,7 +119,7 @@ export class CreateUserModal {
     if (!residence) {
       return of(undefined);
     }
-    const link = [this.condo?._id ?? '', residence._id, userId] as const;
+    const link = [this.condo._id, residence._id, userId] as const;
     const requests = [
       ...(residenceRole === RESIDENCE_ROLES.RESIDENT_ONLY ? [] : [this.residenceService.changeResidenceVoter(...link)]),
       ...(residenceRole === RESIDENCE_ROLES.OWNER_ONLY ? [] : [this.residenceService.addUserToResidence(...link)]),
@@ -128,7 +129,7 @@ export class CreateUserModal {
   }
 
   private describe({ originalErrorMessage, message }: AppError): string {
-    const condo = this.labels.transform('condo');
+    const condo = this.condo.words.condo.singular;
     if (originalErrorMessage.includes('User already is condo user')) {
       return `Este usuário já está cadastrado em seu(sua) ${condo}.`;
     }

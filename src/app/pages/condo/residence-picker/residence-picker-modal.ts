@@ -1,13 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { InfiniteScrollCustomEvent } from '@ionic/angular';
-import { map, Observable, Subscription } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
@@ -16,6 +15,8 @@ import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import type { PageAnswer } from '@app/core/paged-list';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
@@ -37,6 +38,9 @@ const order = new Intl.Collator();
 function byIdentification({ identification: a }: PickedResidence, { identification: b }: PickedResidence): number {
   return a.length - b.length || order.compare(a, b);
 }
+
+/** Nothing and "*" stand for all of them. */
+const isFilter = (term: string) => !['', '*'].includes(term.trim());
 
 /** Chooses one or several units of a condo, for any page that needs one, and lets people create a missing one. */
 @Component({
@@ -71,20 +75,27 @@ export class ResidencePickerModal {
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
-  private readonly destroyRef = inject(DestroyRef);
   /** One unit, or a list of them where several may be chosen. */
   readonly page = injectPage<PickedResidence | PickedResidence[]>();
 
-  protected readonly residences = signal<readonly PickedResidence[]>([]);
-  protected readonly filteredResidences = signal<readonly PickedResidence[]>([]);
-  private readonly rows = signal(FIRST_ROWS);
+  /** Without time-out: the register of a large condo takes a while. */
+  protected readonly residences = new Loaded(() => this.getResidences(), 0);
+  /** As it stands in the field; the filter takes it over after a pause. */
+  protected readonly searchTerm = signal('');
+  private readonly term = signal('');
+  protected readonly searching = signal(false);
+  protected readonly filteredResidences = computed(() => {
+    const [all, term] = [this.residences.value() ?? [], this.term()];
+    return isFilter(term) ? all.filter(({ identification }) => identification.toLowerCase().includes(term)) : all;
+  });
+  private readonly rows = linkedSignal({
+    source: () => [this.term(), this.residences.value()] as const,
+    computation: ([term]) => (isFilter(term) ? FOUND_ROWS : term.trim() ? Infinity : FIRST_ROWS),
+  });
   protected readonly shownResidences = computed(() => this.filteredResidences().slice(0, this.rows()));
   protected readonly hasMore = computed(() => this.rows() < this.filteredResidences().length);
   protected readonly checkedResidence = signal<PickedResidence | ''>('');
   protected readonly checkedResidences = signal<readonly PickedResidence[]>([]);
-  protected readonly searchTerm = signal('');
-  protected readonly searching = signal(false);
-  protected readonly residencesLoadStatus = signal<'LOADING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
 
   private readonly checkedIds = computed(() => {
     const one = this.checkedResidence();
@@ -92,54 +103,40 @@ export class ResidencePickerModal {
   });
   protected readonly offersCreation = computed(() => this.canCreateResidence() && !!this.session.user?.defaultCondo?.canCreateResidence());
 
-  private loading?: Subscription;
   private pause?: ReturnType<typeof setTimeout>;
   private closing = false;
 
   constructor() {
-    this.destroyRef.onDestroy(() => clearTimeout(this.pause));
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
   }
 
   ionViewWillEnter(): void {
-    this.loadResidences();
+    void this.residences.load();
   }
 
   ionViewDidLeave(): void {
     hideKeyboard();
   }
 
-  protected loadResidences(): void {
-    this.residencesLoadStatus.set('LOADING');
-    this.loading?.unsubscribe();
-    this.loading = (this.canGetResidencesWithoutCondoUser() ? this.getResidencesWithoutCondoUser() : this.getResidencesWithCondoUser())
-      .pipe(takeUntilDestroyed(this.destroyRef))
-      .subscribe({
-        next: (residences) => {
-          const hidden = new Set(this.residencesToHide());
-          this.residences.set(residences.filter(({ _id }) => !hidden.has(_id)).sort(byIdentification));
-          this.search();
-          this.residencesLoadStatus.set('SUCCESS');
-        },
-        error: () => this.residencesLoadStatus.set('ERROR'),
-      });
+  private getResidences(): Observable<PickedResidence[]> {
+    const hidden = new Set(this.residencesToHide());
+    const all = this.canGetResidencesWithoutCondoUser() ? this.getResidencesWithoutCondoUser() : this.getResidencesWithCondoUser();
+    return all.pipe(map(({ items }) => items.filter(({ _id }) => !hidden.has(_id)).sort(byIdentification)));
   }
 
-  private getResidencesWithCondoUser(): Observable<PickedResidence[]> {
-    const condoId = this.session.user?.defaultCondo?._id ?? '';
+  private getResidencesWithCondoUser(): Observable<PageAnswer<PickedResidence>> {
     // Names alone: whole people would make the register of a large condo ten times as heavy.
     const select = 'firstName lastName';
-    return this.residenceService
-      .getResidences(condoId, {
-        $populate: [
-          { path: 'users', select },
-          { path: 'voter', select },
-        ],
-      })
-      .pipe(map(({ items }) => items));
+    return this.residenceService.getResidences(this.session.user!.defaultCondo!._id, {
+      $populate: [
+        { path: 'users', select },
+        { path: 'voter', select },
+      ],
+    });
   }
 
-  private getResidencesWithoutCondoUser(): Observable<PickedResidence[]> {
-    return this.residenceService.getResidencesIdentification(this.condoIdParam()!).pipe(map(({ items }) => items));
+  private getResidencesWithoutCondoUser(): Observable<PageAnswer<PickedResidence>> {
+    return this.residenceService.getResidencesIdentification(this.condoIdParam()!);
   }
 
   protected onSearchInput(text: string): void {
@@ -157,12 +154,7 @@ export class ResidencePickerModal {
 
   private search(): void {
     clearTimeout(this.pause);
-    const term = this.searchTerm().toLowerCase();
-    const isFilter = !['', '*'].includes(term.trim());
-    this.filteredResidences.set(
-      isFilter ? this.residences().filter(({ identification }) => identification.toLowerCase().includes(term)) : this.residences(),
-    );
-    this.rows.set(isFilter ? FOUND_ROWS : term.trim() ? Infinity : FIRST_ROWS);
+    this.term.set(this.searchTerm().toLowerCase());
     this.searching.set(false);
   }
 
@@ -207,7 +199,8 @@ export class ResidencePickerModal {
     }
     if (isManager(user)) {
       this.searchTerm.update((term) => created.identification || term);
-      this.loadResidences();
+      this.search();
+      await this.residences.load();
     } else {
       created.voter = user;
       await this.close(created);

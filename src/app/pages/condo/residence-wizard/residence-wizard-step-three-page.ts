@@ -8,10 +8,10 @@ import { Condo } from '@app/models/condo';
 import { ApartmentResidence } from '@app/models/residence';
 import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
+import { injectCondo } from '@app/core/condo';
 import { AlertOptions, Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { SessionService } from '@app/core/session.service';
 import { Block, Building, createBlocks, findClash, missingFrom, NewApartment } from './building';
 
 /** Thousands of apartments take the service a while. */
@@ -33,7 +33,7 @@ export class ResidenceWizardStepThreePage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly residences = inject(ResidenceService);
-  private readonly session = inject(SessionService);
+  private readonly condo = injectCondo();
 
   protected readonly residencesByBlock = computed(() => createBlocks(this.building()));
   /** What went out: without an answer, the service may have done its work all the same. */
@@ -101,7 +101,7 @@ export class ResidenceWizardStepThreePage {
 
   /** Creates what the condo doesn't have yet and leaves the wizard, or yields the reason why nothing can be created. */
   private async createMissing(apartments: NewApartment[]): Promise<AlertOptions | undefined> {
-    const condoId = this.session.user!.defaultCondo!._id;
+    const condoId = this.condo._id;
     const existing: ApartmentResidence[] = await answerOf(this.residences.getResidencesFromCondo(condoId), 30_000);
     const missing = missingFrom(existing, apartments);
     const arrived = this.sent.length > 0 && !missingFrom(existing, this.sent).length;

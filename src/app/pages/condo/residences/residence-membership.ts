@@ -3,7 +3,6 @@ import { map, Observable, of, switchMap } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
 import { ResidenceService } from '@app/services/residence.service';
-import { SessionService } from '@app/core/session.service';
 
 export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration'> {
   /** Text of the overlay. */
@@ -22,7 +21,6 @@ export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'suc
 export class ResidenceMembership {
   private readonly actions = inject(Actions);
   private readonly residenceService = inject(ResidenceService);
-  private readonly session = inject(SessionService);
   private isChanging = false;
 
   /** Says whether all of it went well. */
@@ -56,8 +54,7 @@ export class ResidenceMembership {
    * Brings owner, residents and requesters of a unit up to date; the rest of the record stays.
    * @param query ready to be sent, from its "?" on
    */
-  read(residence: Residence, query: string): Observable<void> {
-    const condoId = this.session.user?.defaultCondo?._id ?? '';
+  read(condoId: string, residence: Residence, query: string): Observable<void> {
     return this.residenceService
       .getResidenceById(condoId, residence._id, query)
       .pipe(map(({ voter, users, requesters }) => void Object.assign(residence, { voter, users, requesters })));

@@ -8,9 +8,9 @@ import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { OccurrenceService } from '@app/services/occurrence.service';
-import { SessionService } from '@app/core/session.service';
 
 /** Closes an occurrence for good. Yields the details, which may be empty; nothing when it stays open. */
 @Component({
@@ -37,7 +37,7 @@ export class CloseOccurrenceComponent {
 
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
-  private readonly user = inject(SessionService).user!;
+  private readonly condo = injectCondo();
   readonly page = injectPage<{ closingDetails: string }>();
   protected readonly form = new FormGroup({ closingDetails: textControl() });
 
@@ -45,8 +45,7 @@ export class CloseOccurrenceComponent {
     const { closingDetails } = this.form.getRawValue();
     const outcome = await this.actions.run({
       loading: 'Encerrando ocorrência',
-      request: () =>
-        this.occurrences.updateOcurrence(this.user.defaultCondo!._id, this.occurrence()._id, { status: 'CLOSED', closingDetails }),
+      request: () => this.occurrences.updateOcurrence(this.condo._id, this.occurrence()._id, { status: 'CLOSED', closingDetails }),
       failure: { message: 'Não foi possível encerrar, verifique sua conexão e tente novmente' },
     });
     if (outcome.done) {

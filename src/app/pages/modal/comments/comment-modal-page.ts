@@ -23,6 +23,7 @@ import { User } from '@app/models/user';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -74,7 +75,7 @@ export class CommentModalPage implements OnInit {
   protected readonly isIos = isIos();
 
   private readonly user = inject(SessionService).user!;
-  protected readonly condo = this.user.defaultCondo!;
+  protected readonly condo = injectCondo();
   protected readonly title = computed(() =>
     this.occurrence().isAdviceType() || this.occurrence().isVotingType() ? 'Comentários' : 'Mensagens',
   );

@@ -14,7 +14,6 @@ import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 
 /** Changes one's own comment, and closes with what was saved. */
 @Component({
@@ -30,7 +29,6 @@ export class EditCommentComponent implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly comments = inject(CommentService);
-  private readonly user = inject(SessionService).user!;
   readonly page = injectPage<Pick<Comment, '_id' | 'description' | 'pictures'>>();
 
   protected readonly isPrivate = computed(() => this.occurrence().isPrivateType());
@@ -49,7 +47,7 @@ export class EditCommentComponent implements OnInit {
     const kind = this.kind().toLowerCase();
     const outcome = await this.actions.run({
       loading: `Atualizando ${kind}...`,
-      request: () => this.comments.updateComment(this.user.defaultCondo!._id, this.occurrence()._id, _id, body),
+      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, _id, body),
       failure: { message: `Não foi possível editar ${this.isPrivate() ? 'esta' : 'este'} ${kind}, verifique sua conexão e tente novmente` },
     });
     if (outcome.done) {

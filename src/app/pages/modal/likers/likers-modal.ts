@@ -1,14 +1,15 @@
-import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { Component, inject, input, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonIcon } from '@app/components/ion-icon';
+import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
-import { PageState } from '@app/components/list/page-state';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
 import { FaceDirective } from '@app/directives/face.directive';
-import { Json } from '@app/models/entity';
-import { Status } from '@app/models/status';
-import { answerOf } from '@app/core/actions';
+import { listOf } from '@app/models/entity';
+import { User } from '@app/models/user';
 import { OccurrenceService } from '@app/services/occurrence.service';
-import { SessionService } from '@app/core/session.service';
 
 const WITH_LIKERS =
   '?' +
@@ -22,41 +23,32 @@ const WITH_LIKERS =
 /** The people who liked an occurrence. */
 @Component({
   selector: 'likers-modal',
-  imports: [FaceDirective, Header, IonContent, IonIcon, PageState],
+  imports: [FaceDirective, Header, IonContent, IonIcon, ListFrame],
   template: `
     <app-header title="Pessoas que curtiram" />
     <ion-content>
-      @if (status.isProcessing()) {
-        <app-page-state kind="loading" />
-      } @else if (status.isError()) {
-        <app-page-state kind="error" (retry)="getLikers()" />
-      }
-      <ul>
-        @for (liker of likers(); track liker['_id']) {
-          <li>
-            <img alt="" width="40" height="40" [face]="liker['picture']" />
+      <app-list emptyText="Ninguém curtiu ainda." [list]="likers">
+        @for (liker of likers.value(); track liker._id) {
+          <article>
+            <img alt="" width="40" height="40" [face]="liker.picture" />
             <ion-icon name="thumbs-up" aria-hidden="true" />
-            {{ liker['firstName'] }} {{ liker['lastName'] }}
-          </li>
+            {{ liker.fullName }}
+          </article>
         }
-      </ul>
+      </app-list>
     </ion-content>
   `,
   styles: `
-    ul {
-      max-width: var(--app-width);
-      margin: 0 auto;
-      padding: 0;
-      list-style: none;
-    }
-    li {
+    article {
       display: flex;
       align-items: center;
       gap: var(--app-space-3);
+      max-width: var(--app-width);
+      margin: 0 auto;
       padding: var(--app-space-3) var(--app-space-4);
       border-bottom: 1px solid var(--app-line);
     }
-    li ion-icon {
+    article ion-icon {
       margin: 20px 0 0 -22px;
       padding: 3px;
       border-radius: 50%;
@@ -70,22 +62,14 @@ export class LikersModal implements OnInit {
   readonly occurrenceId = input.required<string>();
 
   private readonly occurrences = inject(OccurrenceService);
-  private readonly condo = inject(SessionService).user!.defaultCondo!;
-  protected readonly likers = signal<Json[]>([]);
-  protected readonly status = new Status();
+  private readonly condo = injectCondo();
+  protected readonly likers = new Loaded(() =>
+    this.occurrences
+      .getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS)
+      .pipe(map((occurrence) => listOf(User, occurrence?.likers))),
+  );
 
   ngOnInit(): void {
-    void this.getLikers();
-  }
-
-  protected async getLikers(): Promise<void> {
-    this.status.setAsProcessing();
-    try {
-      const occurrence = await answerOf(this.occurrences.getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS));
-      this.likers.set((occurrence?.likers ?? []) as Json[]);
-      this.status.setAsSuccess();
-    } catch {
-      this.status.setAsError();
-    }
+    void this.likers.load();
   }
 }

@@ -7,7 +7,6 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
-import { hideKeyboard } from '@app/device/keyboard';
 import { Actions } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -40,11 +39,6 @@ export class ChangePasswordPage {
     this.newPassword.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.newPasswordConfirmation.updateValueAndValidity());
   }
 
-  protected readonly dismiss = async (): Promise<void> => {
-    await this.page.close();
-    hideKeyboard();
-  };
-
   protected async save(): Promise<void> {
     const { currentPassword: oldPassword, newPassword, newPasswordConfirmation: confirmPassword } = this.form.getRawValue();
     const outcome = await this.actions.run({
@@ -61,7 +55,7 @@ export class ChangePasswordPage {
     if (outcome.done) {
       this.session.saveTokenOnLocalData(outcome.value.token);
       this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', newPassword);
-      await this.dismiss();
+      await this.page.close();
     }
   }
 }

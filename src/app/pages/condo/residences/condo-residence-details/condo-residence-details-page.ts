@@ -1,20 +1,21 @@
-import { Component, computed, inject, input, WritableSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked, WritableSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, forkJoin, map, Observable, of, Subscription, tap } from 'rxjs';
+import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { Residence } from '@app/models/residence';
-import { Status } from '@app/models/status';
 import { isManager, User } from '@app/models/user';
-import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
+import { capitalizeText } from '@app/util/common-helpers';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
@@ -41,7 +42,7 @@ type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { fail
 @Component({
   selector: 'condo-residence-details-page',
   imports: [Header, IonButton, IonContent, IonIcon, PageState, ResidenceHousehold, ResidencePeople],
-  providers: [CustomLabelsPipe, Household],
+  providers: [Household],
   templateUrl: './condo-residence-details-page.html',
   styleUrl: './condo-residence-details-page.scss',
 })
@@ -51,43 +52,39 @@ export class CondoResidenceDetailsPage {
 
   private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly membership = inject(ResidenceMembership);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage();
 
   private readonly user = inject(SessionService).user!;
-  private readonly condo = this.user.defaultCondo!;
-  private readonly resident = this.labels.transform('resident');
-  protected readonly residenceLabel = this.labels.transform('residence');
+  private readonly condo = injectCondo();
+  private readonly words = this.condo.words;
+  private readonly resident = this.words.resident.singular;
+  protected readonly residenceLabel = this.words.residence.singular;
   protected readonly canManage = isManager(this.user);
   protected readonly facts = computed(() => factsOf(this.residence()));
-  protected readonly loadingStatus = new Status();
-  private loading?: Subscription;
+  protected readonly loaded = new Loaded(() => {
+    const { _id } = this.residence();
+    const reading = [this.residenceService.getResidenceById(this.condo._id, _id, QUERY), this.household.read(_id)] as const;
+    return forkJoin(reading).pipe(map(([residence]) => residence));
+  }, 15_000);
 
   /** What somebody is in this unit, a tenant for example. */
   protected readonly labelOf = ({ condoResidenceAttributes }: User, isOwner: boolean): string => {
     const attributes = condoResidenceAttributes.find(({ residence }) => residence === this.residence()._id);
-    return attributes?.userLabel || (isOwner ? 'Proprietário' : this.labels.transform('resident', false, true));
+    return attributes?.userLabel || (isOwner ? 'Proprietário' : capitalizeText(this.resident));
   };
 
-  ionViewWillEnter(): void {
-    this.downloadData();
+  constructor() {
+    effect(() => {
+      const [residence, loaded] = [this.residence(), this.loaded.value()];
+      untracked(() => Object.assign(residence, loaded));
+    });
   }
 
-  protected downloadData(): void {
-    this.loadingStatus.setAsDownloading();
-    this.loading?.unsubscribe();
-    const { _id } = this.residence();
-    const reading = forkJoin([this.residenceService.getResidenceById(this.condo._id, _id, QUERY), this.household.read(_id)]);
-    this.loading = withTimeout(reading, 15_000).subscribe({
-      next: ([residence]) => {
-        Object.assign(this.residence(), residence);
-        this.loadingStatus.setAsSuccess();
-      },
-      error: () => this.loadingStatus.setAsError(),
-    });
+  ionViewWillEnter(): void {
+    void this.loaded.load();
   }
 
   protected async confirmAddResident(requester: User): Promise<void> {
@@ -102,9 +99,9 @@ export class CondoResidenceDetailsPage {
         residence.voter
           ? this.residenceService.approveUserOnResidence(this.condo._id, residence._id, requester._id)
           : this.residenceService.changeResidenceVoter(this.condo._id, residence._id, requester._id),
-      reading: () => this.membership.read(residence, QUERY),
+      reading: () => this.membership.read(this.condo._id, residence, QUERY),
       timeout: 10_000,
-      success: `${this.labels.transform('resident', false, true)} adicionado com sucesso.`,
+      success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
       successDuration: 3000,
       failure: (hasChanged) =>
         void (hasChanged
@@ -218,7 +215,7 @@ export class CondoResidenceDetailsPage {
         title: `Esvaziar ${this.residenceLabel}`,
         subTitle: 'Cuidado',
         destructive: true,
-        message: `Esta ação removerá o proprietário, todos ${this.labels.transform('resident', true)}, veículos, ${employees}, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
+        message: `Esta ação removerá o proprietário, todos ${this.words.resident.plural}, veículos, ${employees}, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
       },
       loading: 'Excluindo...',
       request: () => {
@@ -231,14 +228,14 @@ export class CondoResidenceDetailsPage {
       },
       success: () =>
         removals.length
-          ? `${this.labels.transform('residence', false, true)} ${identification} esvaziada(o) com sucesso!`
+          ? `${capitalizeText(this.residenceLabel)} ${identification} esvaziada(o) com sucesso!`
           : `Não existem dados a serem removidos da(o) ${this.residenceLabel}`,
       successDuration: 2500,
       failure: `Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`,
     });
     // Also after a failure: what is gone must not stand in the way of the next attempt.
     if (removals.length) {
-      this.downloadData();
+      void this.loaded.load();
     }
   }
 
@@ -300,7 +297,7 @@ export class CondoResidenceDetailsPage {
   private async change({ failure, ...change }: Change): Promise<void> {
     await this.membership.change({
       ...change,
-      reading: () => this.membership.read(this.residence(), QUERY),
+      reading: () => this.membership.read(this.condo._id, this.residence(), QUERY),
       timeout: 10_000,
       failure: failure,
     });
@@ -309,8 +306,8 @@ export class CondoResidenceDetailsPage {
 
   /** A load that was under way before a change would bring back what was changed. */
   private reloadStale(): void {
-    if (this.loadingStatus.isDownloading()) {
-      this.downloadData();
+    if (this.loaded.status.isDownloading()) {
+      void this.loaded.load();
     }
   }
 }

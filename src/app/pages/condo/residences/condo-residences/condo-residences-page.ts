@@ -12,6 +12,7 @@ import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
@@ -30,7 +31,6 @@ type Answer = PageAnswer<Residence>;
 @Component({
   selector: 'page-condo-residences',
   imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, LoadingMore, NearDirective, PageState, ResidenceSection, Search],
-  providers: [CustomLabelsPipe],
   templateUrl: './condo-residences-page.html',
   styleUrl: './condo-residences-page.scss',
 })
@@ -39,17 +39,17 @@ export class CondoResidencesPage {
   readonly notifications = input<Notification[]>([]);
 
   private readonly dialogs = inject(Dialogs);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
   private readonly isIos = inject(UtilService).isIosPlatform();
 
-  private readonly condo = this.session.user!.defaultCondo!;
+  private readonly condo = injectCondo();
+  private readonly word = this.condo.words.residence;
   protected readonly hasWriteAccess =
     this.session.user!.isOwnerOnCondo(this.condo._id) || this.session.user!.isAdminOnCondo(this.condo._id);
-  protected readonly errorText = `Não foi possível obter os dados das(os) ${this.labels.transform('residence', true)}, clique no botão abaixo para tentar novamente...`;
+  protected readonly errorText = `Não foi possível obter os dados das(os) ${this.word.plural}, clique no botão abaixo para tentar novamente...`;
 
   /** While the page opens: its two lists come together or not at all. */
   private opening?: Observable<[Answer, Answer]>;
@@ -122,12 +122,10 @@ export class CondoResidencesPage {
   }
 
   protected async showResidenceCreationOptions(): Promise<void> {
-    const buttons: SheetButton[] = [
-      { text: `Criar um(a) ${this.labels.transform('residence')}`, icon: 'add', handler: () => void this.addResidence() },
-    ];
+    const buttons: SheetButton[] = [{ text: `Criar um(a) ${this.word.singular}`, icon: 'add', handler: () => void this.addResidence() }];
     if (this.condo.isApartmentCondo()) {
       buttons.push({
-        text: `Criar várias ${this.labels.transform('residence', true)}`,
+        text: `Criar várias ${this.word.plural}`,
         icon: 'add',
         handler: () => void this.goToResidenceWizard(),
       });

@@ -1,6 +1,7 @@
-import { ChangeDetectionStrategy, Component, computed, inject, input } from '@angular/core';
+import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
+import { injectCondo } from '@app/core/condo';
 import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '@app/models/residence';
-import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { capitalizeText } from '@app/util/common-helpers';
 import { formatCep, formatCnpj, formatPhoneToShow } from '@app/util/formatters';
 
 type Detail = [label: string, value: string | undefined];
@@ -27,14 +28,14 @@ export class ResidenceRow {
   readonly residence = input.required<Residence>();
   readonly showsRequests = input(false);
 
-  private readonly labels = inject(CustomLabelsPipe);
+  private readonly words = injectCondo().words;
 
   protected readonly lines = computed<Detail[][]>(() => {
     const { users, requesters, extensionLine } = this.residence();
     const people: Detail[] = [
       [
-        this.labels.transform('resident', true, true),
-        users.length ? `${users.length}` : `${this.labels.transform('residence', false, true)} vazia(o)`,
+        capitalizeText(this.words.resident.plural),
+        users.length ? `${users.length}` : `${capitalizeText(this.words.residence.singular)} vazia(o)`,
       ],
     ];
     if (this.showsRequests()) {

@@ -9,9 +9,9 @@ import { recordOf } from '@app/models/entity';
 import { Residence, ResidenceParams } from '@app/models/residence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { SessionService } from '@app/core/session.service';
 
 type Switch = Exclude<keyof ResidenceParams, 'lastPanicEventUpdatedBy'>;
 
@@ -33,7 +33,6 @@ const on = () => new FormControl(true, { nonNullable: true });
 @Component({
   selector: 'modal-residence-config',
   imports: [CustomLabelsPipe, FormFrame, Header, IonButton, IonContent, IonToggle, ReactiveFormsModule],
-  providers: [CustomLabelsPipe],
   templateUrl: './modal-residence-config.html',
   styleUrl: './modal-residence-config.scss',
 })
@@ -41,9 +40,8 @@ export class ModalResidenceConfig implements OnInit {
   readonly residence = input.required<Residence>();
 
   private readonly actions = inject(Actions);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly residenceService = inject(ResidenceService);
-  private readonly condoId = inject(SessionService).user?.defaultCondo?._id ?? '';
+  private readonly condo = injectCondo();
   readonly page = injectPage<ResidenceParams>();
 
   protected readonly switches = SWITCHES;
@@ -68,7 +66,7 @@ export class ModalResidenceConfig implements OnInit {
     const populate = { path: 'lastPanicEventUpdatedBy', select: 'firstName lastName' };
     const outcome = await this.actions.run({
       request: () =>
-        this.residenceService.getResidenceByIdWithParams(this.condoId, this.residence()._id, {
+        this.residenceService.getResidenceByIdWithParams(this.condo._id, this.residence()._id, {
           $select: 'params',
           $populate: [{ path: 'params', select: 'lastPanicEventUpdatedBy', populate }],
         }),
@@ -97,10 +95,10 @@ export class ModalResidenceConfig implements OnInit {
     const params = this.residenceParamsForm.getRawValue();
     const { done } = await this.actions.run({
       loading: 'Atualizando...',
-      request: () => this.residenceService.updateResidence(this.condoId, this.residence()._id, { params }),
+      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params }),
       success: 'Configurações salvas com sucesso',
       successDuration: 2500,
-      failure: { message: `Não foi possível atualizar as configurações da(o) ${this.labels.transform('residence')}, tente novamente!` },
+      failure: { message: `Não foi possível atualizar as configurações da(o) ${this.condo.words.residence.singular}, tente novamente!` },
     });
     if (done) {
       await this.page.close(params);

@@ -6,6 +6,7 @@ import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
 
@@ -46,6 +47,7 @@ export class MyResidences {
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
   private readonly session = inject(SessionService);
+  private readonly condo = injectCondo();
 
   readonly residenceLoadStatus = signal<'LOADING' | 'SUCCESS' | 'ERROR'>('LOADING');
   readonly userResidences = signal<readonly Residence[]>([]);
@@ -119,8 +121,7 @@ export class MyResidences {
   }
 
   private read(): Observable<void> {
-    const condoId = this.session.user?.defaultCondo?._id ?? '';
-    return withTimeout(this.condoService.getResidencesFromUser(condoId, this.userId, RESIDENCE_QUERY)).pipe(
+    return withTimeout(this.condoService.getResidencesFromUser(this.condo._id, this.userId, RESIDENCE_QUERY)).pipe(
       map((residences) => {
         // An action may be working on a record that is on show.
         const known = new Map(this.userResidences().map((residence) => [residence._id, residence]));

@@ -1,16 +1,15 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { Json } from '@app/models/entity';
-import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 
 /** The menu of the page of one's own units. It offers the actions that it is given. */
 @Component({
   selector: 'residence-page-popover',
   imports: [IonItem, IonLabel, IonList],
-  providers: [CustomLabelsPipe],
   template: `
     <ion-list lines="none">
       <ion-item button [detail]="false" (click)="dismissAndCall(addResidence())">Adicionar {{ customLabel }}</ion-item>
@@ -42,7 +41,7 @@ export class ResidencePagePopover {
   readonly showHardwareEventsHistoryModal = input<() => void>();
 
   readonly page = injectPage();
-  protected readonly customLabel = inject(CustomLabelsPipe).transform('residence');
+  protected readonly customLabel = injectCondo().words.residence.singular;
 
   protected async dismissAndCall(action?: () => void): Promise<void> {
     await this.page.close();

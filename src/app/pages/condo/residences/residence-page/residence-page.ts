@@ -16,6 +16,7 @@ import { pageExists } from '@app/pages';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { PushNotificationService } from '@app/services/push-notification.service';
@@ -43,7 +44,7 @@ import { ResidencePeopleActions } from './residence-people-actions';
     ResidenceHousehold,
     ResidencePeople,
   ],
-  providers: [CustomLabelsPipe, Household, MyResidences, ResidencePeopleActions],
+  providers: [Household, MyResidences, ResidencePeopleActions],
   templateUrl: './residence-page.html',
   styleUrl: './residence-page.scss',
 })
@@ -54,7 +55,6 @@ export class ResidencePage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly residenceService = inject(ResidenceService);
@@ -67,9 +67,9 @@ export class ResidencePage implements OnInit {
     this.mine.isResidenceVoter() || this.mine.isResidenceUser() ? this.mine.selectedResidence()?._id : undefined,
   );
 
-  private readonly condo = this.session.user?.defaultCondo;
+  private readonly condo = injectCondo();
   protected readonly isResident = !!this.session.user?.isUser();
-  protected readonly condoNeedsRequest = this.condo?.params?.newUsers === 'NEED_REQUEST';
+  protected readonly condoNeedsRequest = this.condo.params['newUsers'] === 'NEED_REQUEST';
   private readonly condoAdmins = signal<readonly User[]>([]);
   /** Those who may accept a request, as far as they have a picture. */
   protected readonly faces = computed(() => {
@@ -117,7 +117,7 @@ export class ResidencePage implements OnInit {
   }
 
   private getCondoAdmins(): void {
-    const condoId = this.condo?._id ?? '';
+    const condoId = this.condo._id;
     const staff = ['condosOwner', 'condosAdmin', 'condosGatekeeper'].map((list, index) => `$or[${index}][${list}]=${condoId}`);
     withTimeout(this.condoService.getUsersFromCondo(condoId, `?${['$populate[0]=picture', ...staff].join('&')}`))
       .pipe(takeUntilDestroyed())
@@ -143,7 +143,7 @@ export class ResidencePage implements OnInit {
       updatePanicEvent: residence && mayDecide ? () => void this.updatePanicEvent(residence) : undefined,
       addResidence: () => void this.people.showResidencePickerModal(),
       showAccessHistoryModal: open('AccessHistoryModal'),
-      showHardwareEventsHistoryModal: this.condo?.isResidenceHardwareEventsHistoryDisabled()
+      showHardwareEventsHistoryModal: this.condo.isResidenceHardwareEventsHistoryDisabled()
         ? undefined
         : open('HardwareEventsHistoryModal'),
     });
@@ -154,10 +154,10 @@ export class ResidencePage implements OnInit {
     const outcome = await this.actions.run({
       confirm: {
         title: 'Eventos de pânico',
-        message: `${isOn ? 'Ativar' : 'Desativar'} eventos de panico na(o) ${this.labels.transform('residence')} ${residence.identification}?`,
+        message: `${isOn ? 'Ativar' : 'Desativar'} eventos de panico na(o) ${this.condo.words.residence.singular} ${residence.identification}?`,
       },
       loading: 'Aguarde...',
-      request: () => this.residenceService.updatePanicEvent(this.condo?._id ?? '', residence._id, isOn),
+      request: () => this.residenceService.updatePanicEvent(this.condo._id, residence._id, isOn),
       timeout: 0,
       success: `Eventos de pânico ${isOn ? 'ativado' : 'desativado'} com sucesso!`,
       successDuration: 2500,

@@ -2,12 +2,11 @@ import { inject, Injectable } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
-import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { SessionService } from '@app/core/session.service';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
 
@@ -22,14 +21,13 @@ interface Change extends Omit<MembershipChange, 'failure'> {
 @Injectable()
 export class ResidencePeopleActions {
   private readonly dialogs = inject(Dialogs);
-  private readonly labels = inject(CustomLabelsPipe);
   private readonly membership = inject(ResidenceMembership);
   private readonly mine = inject(MyResidences);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
-  private readonly condoId = inject(SessionService).user?.defaultCondo?._id ?? '';
-  private readonly resident = this.labels.transform('resident');
-  private readonly residence = this.labels.transform('residence');
+  private readonly condo = injectCondo();
+  private readonly resident = this.condo.words.resident.singular;
+  private readonly residence = this.condo.words.residence.singular;
   private readonly readingFailure = `Não foi possível atualizar os dados da(o) ${this.residence}.`;
 
   async showResidencePickerModal(): Promise<void> {
@@ -45,10 +43,10 @@ export class ResidencePeopleActions {
     const isOwn = picked.voter?._id === userId;
     await this.change({
       loading: 'Adicionando...',
-      request: () => (isOwn ? of(undefined) : this.residenceService.addUserToResidence(this.condoId, picked._id, userId)),
+      request: () => (isOwn ? of(undefined) : this.residenceService.addUserToResidence(this.condo._id, picked._id, userId)),
       reading: () =>
         this.residenceService
-          .getResidenceById(this.condoId, picked._id, RESIDENCE_QUERY)
+          .getResidenceById(this.condo._id, picked._id, RESIDENCE_QUERY)
           .pipe(map((residence) => this.mine.add(residence))),
       timeout: 10_000,
       failure: `Não foi possível adicionar este ${this.resident}, tente novamente.`,
@@ -65,7 +63,7 @@ export class ResidencePeopleActions {
     } else if (person) {
       await this.change({
         loading: 'Adicionando',
-        request: () => withTimeout(this.residenceService.approveUserOnResidence(this.condoId, residence._id, person._id)),
+        request: () => withTimeout(this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id)),
         reading: () => this.read(residence),
         failureTitle: 'Falha na comunicação',
         failure: `Nâo foi possível adicionar o ${this.resident}, tente novamente`,
@@ -76,7 +74,7 @@ export class ResidencePeopleActions {
   private async requestUserOnResidence(residence: Residence, personId: string): Promise<void> {
     const isSent = await this.change({
       loading: 'Carregando...',
-      request: () => this.residenceService.addUserToResidence(this.condoId, residence._id, personId),
+      request: () => this.residenceService.addUserToResidence(this.condo._id, residence._id, personId),
       reading: () => this.read(residence),
       failure: `Não foi possível adicionar o ${this.resident}, tente novamente.`,
     });
@@ -92,7 +90,7 @@ export class ResidencePeopleActions {
         message: `Você realmente deseja adicionar o ${this.resident} ${person.fullName} na(o) ${this.residence} ${residence.identification}?`,
       },
       loading: 'Adicionando...',
-      request: () => this.residenceService.approveUserOnResidence(this.condoId, residence._id, person._id),
+      request: () => this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id),
       reading: () => this.read(residence),
       failure: `Não foi possível aprovar o ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
@@ -113,7 +111,7 @@ export class ResidencePeopleActions {
         destructive: true,
       },
       loading: isLeaving ? 'Saindo...' : 'Removendo...',
-      request: () => this.residenceService.removeUserFromResidence(this.condoId, residence._id, person._id),
+      request: () => this.residenceService.removeUserFromResidence(this.condo._id, residence._id, person._id),
       reading: isLeaving ? undefined : () => this.read(residence),
       failure: `Não foi possível remover este ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
@@ -146,7 +144,7 @@ export class ResidencePeopleActions {
     const isLosingIt = voter?._id === userId && !residence.isUser(userId);
     const isDone = await this.change({
       loading: 'Adicionando...',
-      request: () => this.residenceService.changeResidenceVoter(this.condoId, residence._id, person._id),
+      request: () => this.residenceService.changeResidenceVoter(this.condo._id, residence._id, person._id),
       reading: isLosingIt ? undefined : () => this.read(residence),
       timeout: 10_000,
       failure: voter
@@ -168,7 +166,7 @@ export class ResidencePeopleActions {
         destructive: true,
       },
       loading: 'Removendo...',
-      request: () => this.residenceService.removeVoterFromResidence(this.condoId, residence._id),
+      request: () => this.residenceService.removeVoterFromResidence(this.condo._id, residence._id),
       failure: 'Não foi possível remover o votante, tente novamente.',
     });
     if (isDone) {
@@ -181,7 +179,7 @@ export class ResidencePeopleActions {
   }
 
   private read(residence: Residence): Observable<void> {
-    return this.membership.read(residence, RESIDENCE_QUERY).pipe(map(() => this.mine.publish()));
+    return this.membership.read(this.condo._id, residence, RESIDENCE_QUERY).pipe(map(() => this.mine.publish()));
   }
 
   private change({ failureTitle = 'Falha de comunicação', failure, readingFailure = failure, ...change }: Change): Promise<boolean> {

@@ -14,6 +14,7 @@ import { Json } from '@app/models/entity';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
+import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
@@ -44,7 +45,7 @@ export class ModalResidentPicker {
   readonly page = injectPage<FoundUser>();
 
   private readonly user = inject(SessionService).user;
-  private readonly condo = this.user?.defaultCondo;
+  private readonly condo = injectCondo();
   protected readonly searchUser = textControl(Validators.minLength(3));
   protected readonly text = signal('');
   protected readonly tooShort = signal(false);
@@ -84,7 +85,7 @@ export class ModalResidentPicker {
       $limit: MOST_FOUND,
       $and: nameConditions(words),
     };
-    return withTimeout(this.condoService.getUsers(this.condo?._id ?? '', query)).pipe(
+    return withTimeout(this.condoService.getUsers(this.condo._id, query)).pipe(
       map(({ items }) => this.rank(items as FoundUser[], words)),
       catchError(() => {
         this.status.set('ERROR');
