@@ -1,21 +1,18 @@
-import { Component, inject, input, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { ReactiveFormsModule, Validators } from '@angular/forms';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, EMPTY, map, Observable, switchMap, timer } from 'rxjs';
-import { textControl } from '@app/components/form/text-control';
+import { map, Observable, of } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Json } from '@app/models/entity';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
 import { nameConditions, searchWords } from '@app/util/name-search';
@@ -30,7 +27,7 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
 /** Chooses one of the condo's people by name. */
 @Component({
   selector: 'modal-resident-picker',
-  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, PageState, ReactiveFormsModule, Search],
+  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, PageState, Search],
   templateUrl: './modal-resident-picker.html',
   styleUrl: './modal-resident-picker.scss',
 })
@@ -46,52 +43,27 @@ export class ModalResidentPicker {
 
   private readonly user = inject(SessionService).user;
   private readonly condo = injectCondo();
-  protected readonly searchUser = textControl(Validators.minLength(3));
-  protected readonly text = signal('');
-  protected readonly tooShort = signal(false);
-  protected readonly status = signal<'LOADING' | 'SUCCESS' | 'ERROR' | undefined>(undefined);
-  protected readonly usersFound = signal<readonly FoundUser[]>([]);
+  protected readonly users = new PagedList<FoundUser>(({ search }) => this.find(search), { limit: MOST_FOUND, pause: PAUSE });
+  protected readonly tooShort = computed(() => this.users.search().length < 3);
   protected readonly selectedUsers = signal<FoundUser | undefined>(undefined);
 
-  constructor() {
-    this.searchUser.valueChanges
-      .pipe(
-        switchMap((text) => {
-          this.text.set(text.trim());
-          this.tooShort.set(this.searchUser.invalid);
-          return timer(PAUSE).pipe(switchMap(() => this.search(text)));
-        }),
-        takeUntilDestroyed(),
-      )
-      .subscribe((users) => {
-        this.usersFound.set(users);
-        this.status.set('SUCCESS');
-      });
+  protected search(text: string): void {
+    this.selectedUsers.set(undefined);
+    this.users.searchFor(text);
   }
 
-  private search(text: string): Observable<FoundUser[]> {
-    this.selectedUsers.set(undefined);
-    this.usersFound.set([]);
-    if (!text.trim()) {
-      return EMPTY;
-    }
-    this.status.set('LOADING');
-    if (this.searchUser.invalid) {
-      return EMPTY;
+  private find(text: string): Observable<PageAnswer<FoundUser>> {
+    if (!text || this.tooShort()) {
+      return of({ items: [] });
     }
     const words = searchWords(text);
-    const query = {
-      $populate: [{ path: 'picture', select: 'thumbnail url type' }],
-      $limit: MOST_FOUND,
-      $and: nameConditions(words),
-    };
-    return withTimeout(this.condoService.getUsers(this.condo._id, query)).pipe(
-      map(({ items }) => this.rank(items as FoundUser[], words)),
-      catchError(() => {
-        this.status.set('ERROR');
-        return EMPTY;
-      }),
-    );
+    return this.condoService
+      .getUsers(this.condo._id, {
+        $populate: [{ path: 'picture', select: 'thumbnail url type' }],
+        $limit: MOST_FOUND,
+        $and: nameConditions(words),
+      })
+      .pipe(map(({ items }) => ({ items: this.rank(items as FoundUser[], words) })));
   }
 
   /** Names that hold the words just as typed come first. */
@@ -103,13 +75,6 @@ export class ModalResidentPicker {
     return users.filter(({ _id }) => !this.usersToHide().includes(_id)).sort((a, b) => hits(b) - hits(a));
   }
 
-  protected clearSearch(): void {
-    this.usersFound.set([]);
-    this.selectedUsers.set(undefined);
-    this.status.set(undefined);
-    this.searchUser.setValue('');
-  }
-
   protected isVoterOrAdmin(): boolean {
     return !!this.user && (this.user.residencesVoter.length > 0 || this.user.isAdmin() || this.user.isOwner());
   }
@@ -117,7 +82,7 @@ export class ModalResidentPicker {
   protected async addUser(): Promise<void> {
     const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite() });
     if (created) {
-      this.searchUser.setValue(`${created.firstName} ${created.lastName}`);
+      this.search(`${created.firstName} ${created.lastName}`);
     }
   }
 
