@@ -23,7 +23,7 @@ describe('Loaded', () => {
     expect([names.items(), names.status.isError()]).toEqual([['Ana'], true]);
   });
 
-  it('ignores the answer of a load that a newer one has replaced', async () => {
+  it('ends a load by a newer one', async () => {
     void names.load();
     void names.load();
     answers[1].next(['new']);

@@ -1,11 +1,11 @@
 import { computed, signal } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, Subject, takeUntil } from 'rxjs';
 import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 
 /**
  * One record, or a list that comes whole, with the state of its loading. `app-list` frames it like a `PagedList`. A
- * load that a newer one has replaced changes nothing any more.
+ * newer load ends the one before.
  */
 export class Loaded<T> {
   readonly status = new Status();
@@ -14,6 +14,7 @@ export class Loaded<T> {
   readonly items = computed<readonly unknown[]>(() => [this.value() ?? []].flat());
 
   private run = 0;
+  private readonly replaced = new Subject<void>();
 
   /** @param timeout milliseconds; the usual time-out without it */
   constructor(
@@ -39,8 +40,9 @@ export class Loaded<T> {
 
   private async ask(): Promise<void> {
     const run = ++this.run;
+    this.replaced.next();
     try {
-      const value = await answerOf(this.request(), this.timeout);
+      const value = await answerOf(this.request().pipe(takeUntil(this.replaced)), this.timeout);
       if (run === this.run) {
         this.value.set(value);
         this.status.setAsSuccess();
