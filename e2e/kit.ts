@@ -4,6 +4,7 @@ import { spawn } from 'node:child_process';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { watchAccessibility } from './accessibility';
 
 export { expect };
 
@@ -88,6 +89,7 @@ async function openPhone(browser: Browser, url: string, errors: string[], option
   const context = await browser.newContext(options);
   const page = await context.newPage();
   watch(page, errors);
+  await watchAccessibility(page);
   await page.goto(`${url}/?ionic:animated=false`);
   return page;
 }

@@ -29,8 +29,9 @@ type NotificationAction = () => Promise<void>;
 
 @Component({
   selector: 'app-root',
+  // By that id, the framework hides the pages from screen readers while something lies on top.
   imports: [IonApp, IonNav],
-  template: `<ion-app><ion-nav #nav [swipeGesture]="false" /></ion-app>`,
+  template: `<ion-app><ion-nav #nav id="ion-view-container-root" [swipeGesture]="false" /></ion-app>`,
 })
 export class App {
   private readonly backButton = inject(BackButton);

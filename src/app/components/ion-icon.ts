@@ -2,7 +2,13 @@ import { ChangeDetectionStrategy, Component, effect, ElementRef, inject, input }
 import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
 
 /** The framework's icon as its own package defines it: `@ionic/angular/ion-icon` brings a second copy with a second runtime. */
-@Component({ selector: 'ion-icon', template: '<ng-content />', changeDetection: ChangeDetectionStrategy.OnPush })
+@Component({
+  selector: 'ion-icon',
+  // What it says stands beside it, or is the name of its button.
+  host: { 'aria-hidden': 'true' },
+  template: '<ng-content />',
+  changeDetection: ChangeDetectionStrategy.OnPush,
+})
 export class IonIcon {
   readonly name = input<string>();
   readonly color = input<string>();

@@ -25,6 +25,7 @@ export class Navigation {
   attach(nav: HTMLIonNavElement): void {
     this.nav = nav;
     nav.addEventListener('ionNavDidChange', forgetCursor);
+    nav.addEventListener('ionNavDidChange', () => announcePage(nav));
   }
 
   /** Yields once the page is shown. */
@@ -87,7 +88,11 @@ export class Navigation {
 
   /** Opens a small page beside what was tapped. */
   openPopover<N extends PageName>(name: N, event: Event, ...[params]: PageArguments<N>): Promise<PageResult<N> | undefined> {
-    return this.openOver(this.popovers, name, { componentProps: params, event });
+    return this.openOver(this.popovers, name, {
+      componentProps: params,
+      event,
+      htmlAttributes: { role: 'dialog', 'aria-label': 'Opções' },
+    });
   }
 
   /** Loads a page's code before it is needed. */
@@ -161,6 +166,14 @@ function forgetCursor(): void {
   const field = document.activeElement?.closest('input, textarea, [contenteditable]');
   if (!field || field.closest('.ion-page-hidden')) {
     getSelection()?.removeAllRanges();
+  }
+}
+
+/** Screen readers read out what has the focus; a tap that opened the page has left it on nothing. */
+function announcePage(nav: HTMLIonNavElement): void {
+  const page = [...nav.querySelectorAll(':scope > .ion-page:not(.ion-page-hidden)')].at(-1);
+  if (page && !page.contains(document.activeElement)) {
+    page.querySelector<HTMLElement>('ion-title')?.focus({ preventScroll: true });
   }
 }
 

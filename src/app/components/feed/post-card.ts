@@ -30,7 +30,9 @@ import { PostHead } from './post-head';
         <h2>{{ heading() }}</h2>
       }
       <ng-content select="[text]" />
-      <app-files [files]="one.pictures" />
+      @if (one.pictures.length) {
+        <app-files [files]="one.pictures" />
+      }
       <ng-content />
       @if (showsStatus() || one.protocolYear) {
         <p class="state">

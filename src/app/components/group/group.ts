@@ -1,8 +1,9 @@
 import { Component, input, ViewEncapsulation } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
 
 /**
  * A heading with a white rounded block of rows below it. Rows are whatever stands in it: `person-row`, `choice-row`,
- * `ion-item` with an `ion-label` of `h3` and `p`; a `p` says that there is nothing. A button marked with `action` stands
+ * `ion-item` with an `ion-label` of `h3` and `p`, a `ul`; a `p` says that there is nothing. A button marked with `action` stands
  * beside the heading:
  *
  *     <app-group heading="Condôminos">
@@ -13,10 +14,16 @@ import { Component, input, ViewEncapsulation } from '@angular/core';
 @Component({
   selector: 'app-group',
   encapsulation: ViewEncapsulation.None,
+  imports: [IonBadge],
   template: `
     <header>
       @if (heading()) {
-        <h2>{{ heading() }}</h2>
+        <h2>
+          {{ heading() }}
+          @if (count()) {
+            <ion-badge color="danger">{{ count() }}</ion-badge>
+          }
+        </h2>
       }
       <ng-content select="[action]" />
     </header>
@@ -26,4 +33,6 @@ import { Component, input, ViewEncapsulation } from '@angular/core';
 })
 export class Group {
   readonly heading = input('');
+  /** The red number of what waits here. */
+  readonly count = input(0);
 }

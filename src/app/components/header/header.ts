@@ -1,4 +1,4 @@
-import { Component, CUSTOM_ELEMENTS_SCHEMA, ElementRef, inject, input, OnInit, signal } from '@angular/core';
+import { Component, CUSTOM_ELEMENTS_SCHEMA, effect, ElementRef, inject, input, OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
@@ -32,7 +32,7 @@ defineBackButton();
           }
           <ng-content select="[start]" />
         </ion-buttons>
-        <ion-title>{{ title() }}</ion-title>
+        <ion-title role="heading" aria-level="1" tabindex="-1">{{ title() }}</ion-title>
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
       </ion-toolbar>
       <ng-content />
@@ -60,6 +60,14 @@ export class Header implements OnInit {
   protected readonly inModal = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly navigation = inject(Navigation);
+
+  constructor() {
+    // A modal is called what its bar says.
+    effect(() => {
+      const dialog = this.element.closest('ion-modal')?.shadowRoot?.querySelector('[role=dialog]');
+      dialog?.setAttribute('aria-label', this.title());
+    });
+  }
 
   ngOnInit(): void {
     this.inModal.set(!!this.element.closest('ion-modal'));

@@ -48,7 +48,7 @@ export class PhotoViewer {
         />
       }
       @if (status() === 'loading') {
-        <ion-spinner />
+        <ion-spinner aria-label="Carregando..." />
       }
     </div>
     <ion-button fill="clear" aria-label="Fechar" (click)="close()"><ion-icon slot="icon-only" name="close" /></ion-button>

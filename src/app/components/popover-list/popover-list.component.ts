@@ -9,6 +9,8 @@ export class PopoverItem {
     readonly text: string,
     readonly callback?: () => void,
     readonly shouldShow = true,
+    /** Red: it destroys something. */
+    readonly isDestructive = false,
   ) {}
 }
 
@@ -20,10 +22,20 @@ export class PopoverItem {
     <ion-list lines="none">
       @for (item of popoverItems(); track item) {
         @if (item.shouldShow) {
-          <ion-item button [detail]="false" (click)="dismiss(item.callback)">{{ item.text }}</ion-item>
+          <ion-item button [detail]="false" [class.destructive]="item.isDestructive" (click)="dismiss(item.callback)">{{
+            item.text
+          }}</ion-item>
         }
       }
     </ion-list>
+  `,
+  styles: `
+    ion-item {
+      --min-height: var(--app-target);
+    }
+    .destructive {
+      --color: var(--ion-color-danger);
+    }
   `,
 })
 export class PopoverListComponent {

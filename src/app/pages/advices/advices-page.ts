@@ -1,13 +1,11 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { LikeButton } from '@app/components/feed/like-button';
 import { PostButton } from '@app/components/feed/post-button';
-import { PostHead } from '@app/components/feed/post-head';
-import { Files } from '@app/components/files/files';
+import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
 import { WhileNear } from '@app/components/list/while-near';
 import { RichText } from '@app/components/rich-text/rich-text';
@@ -26,9 +24,8 @@ import { SessionService } from '@app/core/session.service';
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [FeedFrame, Files, Header, IonButton, IonCard, IonContent, IonIcon, LikeButton, PostButton, PostHead, RichText, WhileNear],
+  imports: [FeedFrame, Header, IonButton, IonContent, IonIcon, LikeButton, PostButton, PostCard, RichText, WhileNear],
   templateUrl: './advices-page.html',
-  styleUrl: './advices-page.scss',
 })
 export class AdvicesPage {
   readonly notifications = input<Notification[]>([]);
@@ -95,7 +92,7 @@ export class AdvicesPage {
 
   private async deleteOccurrence({ _id }: AdviceOccurrence): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Apagar aviso', message: 'Deseja realmente apagar este aviso?', no: 'Cancelar', yes: 'Apagar' },
+      confirm: { title: 'Apagar aviso', message: 'Deseja realmente apagar este aviso?', no: 'Cancelar', yes: 'Apagar', destructive: true },
       loading: 'Apagando...',
       request: () => this.occurrences.deleteOccurrence(this.condo._id, _id),
       failure: () => ({ title: 'Erro', message: 'Não foi possível apagar o aviso, tente novamente' }),

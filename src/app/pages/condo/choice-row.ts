@@ -24,7 +24,6 @@ import { Component, input, output } from '@angular/core';
       gap: var(--app-space-3);
       min-height: 60px;
       padding: var(--app-space-2) var(--app-space-4);
-      border-bottom: 1px solid var(--app-line);
       background: var(--ion-item-background);
       cursor: pointer;
       -webkit-tap-highlight-color: transparent;

@@ -33,7 +33,6 @@ import { User } from '@app/models/user';
       align-items: center;
       gap: 0 var(--app-space-3);
       padding: var(--app-space-2) var(--app-space-4);
-      border-bottom: 1px solid var(--app-line);
       background: var(--ion-item-background);
     }
     button {

@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonList } from '@ionic/angular/ion-list';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Notification } from '@app/models/notification';
@@ -18,7 +19,7 @@ import { PushNotificationService } from '@app/services/push-notification.service
 /** The list behind the bell. The bell owns it: what it loads meanwhile shows up here. */
 @Component({
   selector: 'notifications-popover',
-  imports: [MomentPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
+  imports: [MomentPipe, FaceDirective, Group, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, IonList, IonSpinner],
   templateUrl: './notifications-popover.html',
   styleUrl: './notifications-popover.scss',
 })

@@ -1,10 +1,8 @@
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonCard } from '@ionic/angular/ion-card';
 import { PostButton } from '@app/components/feed/post-button';
-import { PostHead } from '@app/components/feed/post-head';
-import { Files } from '@app/components/files/files';
+import { PostCard } from '@app/components/feed/post-card';
 import { LogViewedDataDirective } from '@app/directives/log-viewed-data.directive';
 import { Condo } from '@app/models/condo';
 import { PrivateOccurrence } from '@app/models/occurrence';
@@ -16,9 +14,8 @@ import { SessionService } from '@app/core/session.service';
 /** One occurrence of the list: what was reported, who can see it and what became of it. */
 @Component({
   selector: 'private-card',
-  imports: [CustomLabelsPipe, MomentPipe, Files, IonButton, IonCard, LogViewedDataDirective, PostButton, PostHead],
+  imports: [CustomLabelsPipe, MomentPipe, IonButton, LogViewedDataDirective, PostButton, PostCard],
   templateUrl: './private-card.html',
-  styleUrl: './private-card.scss',
 })
 export class PrivateCard {
   readonly occurrence = input.required<PrivateOccurrence>();

@@ -115,7 +115,12 @@ export class PrivatesPage {
     const buttons: (SheetButton | false)[] = [
       this.isManager && { text: 'Visualizações', icon: 'eye', handler: () => void this.showViewsModal(occurrence) },
       occurrence.canEdit(user) && { text: 'Editar', icon: 'create', handler: () => void this.editOccurrence(occurrence) },
-      occurrence.canDelete(user) && { text: 'Apagar', icon: 'trash', handler: () => void this.deleteOccurrence(occurrence) },
+      occurrence.canDelete(user) && {
+        text: 'Apagar',
+        icon: 'trash',
+        role: 'destructive',
+        handler: () => void this.deleteOccurrence(occurrence),
+      },
       { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
     await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });

@@ -2,9 +2,8 @@ import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonItemDivider } from '@ionic/angular/ion-item-divider';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonList } from '@ionic/angular/ion-list';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Dialogs } from '@app/core/dialogs';
@@ -15,7 +14,7 @@ import { NotificationChannel } from './notification-config/notification-preferen
 /** The way to one's own data and to the notifications one wants. */
 @Component({
   selector: 'settings-page',
-  imports: [FaceDirective, Header, IonContent, IonIcon, IonItem, IonItemDivider, IonLabel, IonList],
+  imports: [FaceDirective, Group, Header, IonContent, IonIcon, IonItem, IonLabel],
   templateUrl: './settings-page.html',
   styleUrl: './settings-page.scss',
 })

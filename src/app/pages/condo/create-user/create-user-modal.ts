@@ -14,6 +14,7 @@ import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { AppError } from '@app/models/app-error';
 import { File } from '@app/models/file';
@@ -44,6 +45,7 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
     FaceField,
     Field,
     FormFrame,
+    Group,
     Header,
     IonButton,
     IonContent,
@@ -56,7 +58,6 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
     SelectField,
   ],
   templateUrl: './create-user-modal.html',
-  styleUrl: './create-user-modal.scss',
 })
 export class CreateUserModal {
   readonly invite = input(false);

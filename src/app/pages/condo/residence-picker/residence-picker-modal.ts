@@ -7,6 +7,7 @@ import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
 import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
 import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { map, Observable } from 'rxjs';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
@@ -48,6 +49,7 @@ const isFilter = (term: string) => !['', '*'].includes(term.trim());
   imports: [
     ChoiceRow,
     CustomLabelsPipe,
+    Group,
     Header,
     IonButton,
     IonContent,

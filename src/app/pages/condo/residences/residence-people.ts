@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { Group } from '@app/components/group/group';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -9,7 +10,7 @@ import { PersonRow } from '@app/pages/condo/person-row';
 /** The people of a unit: who asks to join it, its owner and its residents. */
 @Component({
   selector: 'residence-people',
-  imports: [CustomLabelsPipe, IonButton, IonIcon, PersonRow],
+  imports: [CustomLabelsPipe, Group, IonButton, IonIcon, PersonRow],
   templateUrl: './residence-people.html',
   styleUrl: './residence-people.scss',
 })

@@ -1,6 +1,7 @@
 import { Component, inject, input, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -23,18 +24,20 @@ const WITH_LIKERS =
 /** The people who liked an occurrence. */
 @Component({
   selector: 'likers-modal',
-  imports: [FaceDirective, Header, IonContent, IonIcon, ListFrame],
+  imports: [FaceDirective, Group, Header, IonContent, IonIcon, ListFrame],
   template: `
     <app-header title="Pessoas que curtiram" />
     <ion-content>
       <app-list emptyText="Ninguém curtiu ainda." [list]="likers">
-        @for (liker of likers.value(); track liker._id) {
-          <article>
-            <img alt="" width="40" height="40" [face]="liker.picture" />
-            <ion-icon name="thumbs-up" aria-hidden="true" />
-            {{ liker.fullName }}
-          </article>
-        }
+        <app-group>
+          @for (liker of likers.value(); track liker._id) {
+            <article>
+              <img alt="" width="40" height="40" [face]="liker.picture" />
+              <ion-icon name="thumbs-up" aria-hidden="true" />
+              {{ liker.fullName }}
+            </article>
+          }
+        </app-group>
       </app-list>
     </ion-content>
   `,
@@ -43,10 +46,7 @@ const WITH_LIKERS =
       display: flex;
       align-items: center;
       gap: var(--app-space-3);
-      max-width: var(--app-width);
-      margin: 0 auto;
       padding: var(--app-space-3) var(--app-space-4);
-      border-bottom: 1px solid var(--app-line);
     }
     article ion-icon {
       margin: 20px 0 0 -22px;

@@ -6,6 +6,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Attachments } from '@app/components/file-picker/attachments';
 import { FormFrame } from '@app/components/form/form-frame';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { FaceDirective } from '@app/directives/face.directive';
 import { idOf, recordOf, Source } from '@app/models/entity';
@@ -29,6 +30,7 @@ interface Viewers {
     CustomLabelsPipe,
     FaceDirective,
     FormFrame,
+    Group,
     Header,
     IonButton,
     IonContent,

@@ -2,8 +2,8 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
-import { IonList } from '@ionic/angular/ion-list';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { User } from '@app/models/user';
 import { Actions } from '@app/core/actions';
@@ -16,9 +16,8 @@ import { NotificationChannel, NotificationPreference, notificationPreferences } 
 /** Which kinds of notification reach the signed-in person by one channel. */
 @Component({
   selector: 'notification-config-page',
-  imports: [Header, IonButton, IonContent, IonItem, IonList, IonToggle],
+  imports: [Group, Header, IonButton, IonContent, IonItem, IonToggle],
   templateUrl: './notification-config-modal.html',
-  styleUrl: './notification-config-modal.scss',
 })
 export class NotificationConfigModal implements OnInit {
   static readonly NOTIFICATION_TYPES = { email: 'email', push: 'push' } as const;

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
@@ -41,7 +42,7 @@ type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { fail
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
 @Component({
   selector: 'condo-residence-details-page',
-  imports: [Header, IonButton, IonContent, IonIcon, PageState, ResidenceHousehold, ResidencePeople],
+  imports: [Group, Header, IonButton, IonContent, IonIcon, PageState, ResidenceHousehold, ResidencePeople],
   providers: [Household],
   templateUrl: './condo-residence-details-page.html',
   styleUrl: './condo-residence-details-page.scss',
@@ -143,7 +144,7 @@ export class CondoResidenceDetailsPage {
     await this.dialogs.sheet({
       buttons: [
         { text: 'Definir como proprietário', icon: 'key', handler: () => void this.setVoter(user._id) },
-        { text: `Excluir ${this.resident}`, icon: 'trash', handler: () => void this.confirmRemoveResident(user) },
+        { text: `Excluir ${this.resident}`, icon: 'trash', role: 'destructive', handler: () => void this.confirmRemoveResident(user) },
       ],
     });
   }
@@ -152,7 +153,7 @@ export class CondoResidenceDetailsPage {
     await this.dialogs.sheet({
       buttons: [
         { text: 'Alterar proprietário', icon: 'swap-horizontal', handler: () => void this.addVoter() },
-        { text: 'Excluir proprietário', icon: 'trash', handler: () => void this.confirmRemoveVoter(voter) },
+        { text: 'Excluir proprietário', icon: 'trash', role: 'destructive', handler: () => void this.confirmRemoveVoter(voter) },
       ],
     });
   }
@@ -200,8 +201,8 @@ export class CondoResidenceDetailsPage {
   protected async openPopover(event: Event): Promise<void> {
     await this.navigation.openPopover('PopoverListComponent', event, {
       popoverItems: [
-        new PopoverItem(`Esvaziar ${this.residenceLabel}`, () => void this.cleanResidence()),
-        new PopoverItem(`Excluir ${this.residenceLabel}`, () => void this.deleteResidence()),
+        new PopoverItem(`Esvaziar ${this.residenceLabel}`, () => void this.cleanResidence(), true, true),
+        new PopoverItem(`Excluir ${this.residenceLabel}`, () => void this.deleteResidence(), true, true),
       ],
     });
   }

@@ -1,7 +1,7 @@
 import { afterRenderEffect, ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
-import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { Group } from '@app/components/group/group';
 import { PageState } from '@app/components/list/page-state';
 import { Residence } from '@app/models/residence';
 import { PagedList } from '@app/core/paged-list';
@@ -12,7 +12,7 @@ const ROWS_PER_FRAME = 5;
 /** One of the register's lists under its heading, with a state and a way to load again of its own. */
 @Component({
   selector: 'residence-section',
-  imports: [IonBadge, IonButton, IonIcon, PageState, ResidenceRow],
+  imports: [Group, IonButton, IonIcon, PageState, ResidenceRow],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './residence-section.html',
   styleUrl: './residence-section.scss',

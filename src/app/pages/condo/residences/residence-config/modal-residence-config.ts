@@ -2,8 +2,10 @@ import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { FormFrame } from '@app/components/form/form-frame';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { recordOf } from '@app/models/entity';
 import { Residence, ResidenceParams } from '@app/models/residence';
@@ -32,7 +34,7 @@ const on = () => new FormControl(true, { nonNullable: true });
 /** Decides what the people of one unit may do at the condo's doors. Closes with what was saved. */
 @Component({
   selector: 'modal-residence-config',
-  imports: [CustomLabelsPipe, FormFrame, Header, IonButton, IonContent, IonToggle, ReactiveFormsModule],
+  imports: [CustomLabelsPipe, FormFrame, Group, Header, IonButton, IonContent, IonItem, IonToggle, ReactiveFormsModule],
   templateUrl: './modal-residence-config.html',
   styleUrl: './modal-residence-config.scss',
 })

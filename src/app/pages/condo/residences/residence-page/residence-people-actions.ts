@@ -175,7 +175,9 @@ export class ResidencePeopleActions {
   }
 
   private removal({ _id }: User, handler: () => void): SheetButton {
-    return _id === this.mine.userId ? { text: 'Sair', icon: 'exit-outline', handler } : { text: 'Remover', icon: 'trash-outline', handler };
+    return _id === this.mine.userId
+      ? { text: 'Sair', icon: 'exit-outline', role: 'destructive', handler }
+      : { text: 'Remover', icon: 'trash-outline', role: 'destructive', handler };
   }
 
   private read(residence: Residence): Observable<void> {

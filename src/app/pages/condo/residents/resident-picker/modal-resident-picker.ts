@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { map, Observable, of } from 'rxjs';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
@@ -27,7 +28,7 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
 /** Chooses one of the condo's people by name. */
 @Component({
   selector: 'modal-resident-picker',
-  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Header, IonButton, IonContent, IonIcon, PageState, Search],
+  imports: [ChoiceRow, CustomLabelsPipe, FaceDirective, Group, Header, IonButton, IonContent, IonIcon, PageState, Search],
   templateUrl: './modal-resident-picker.html',
   styleUrl: './modal-resident-picker.scss',
 })
