@@ -23,6 +23,8 @@ export interface Service {
 }
 
 interface Kit {
+  /** The kind of phone whose style the app shows. */
+  phone: 'ios' | 'md';
   /** A service of the test's own with the demonstration data. */
   service: Service;
   /** A phone of its own that opens the app for the first time. */
@@ -90,21 +92,28 @@ async function openPhone(browser: Browser, url: string, errors: string[], option
   const page = await context.newPage();
   watch(page, errors);
   await watchAccessibility(page);
-  await page.goto(`${url}/?ionic:animated=false`);
+  await page.goto(url);
   return page;
 }
 
 export const test = base.extend<Kit>({
+  phone: ['md', { option: true }],
   service: async ({}, use) => {
     const service = await startService();
     await use(service);
     await service.stop();
   },
-  newPhone: async ({ browser, service, viewport, hasTouch, locale, timezoneId }, use) => {
+  newPhone: async ({ browser, service, phone, viewport, hasTouch, locale, timezoneId }, use) => {
     const errors: string[] = [];
     const pages: Page[] = [];
     await use(async (options) => {
-      const page = await openPhone(browser, service.url, errors, { viewport, hasTouch, locale, timezoneId, ...options });
+      const page = await openPhone(browser, `${service.url}/?ionic:animated=false&ionic:mode=${phone}`, errors, {
+        viewport,
+        hasTouch,
+        locale,
+        timezoneId,
+        ...options,
+      });
       pages.push(page);
       return page;
     });
