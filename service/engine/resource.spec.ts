@@ -1,9 +1,9 @@
 import Fastify from 'fastify';
 import { expect, it } from 'vitest';
-import { HOME, PASSWORD, start } from '../testing';
+import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
 import { code, ref, text } from './fields';
 import { serve } from './resource';
-import { MANAGERS, resident, STAFF } from './rights';
+import { author, MANAGERS, MEMBERS, resident, STAFF } from './rights';
 import { Collection } from './store';
 
 const pets = new Collection(
@@ -11,21 +11,27 @@ const pets = new Collection(
   { condo: ref('condos', { fixed: true }), residence: ref('residences'), name: text(), specie: code(['DOG', 'CAT']) },
   { index: ['condo'] },
 );
+const walks = new Collection('test-walks', { condo: ref('condos', { fixed: true }), pet: ref('test-pets') });
 const { as } = await start();
 const app = Fastify();
 serve(app, {
   collection: pets,
   paths: ['condos/:condo/pets', 'condos/:condo/residences/:residence/pets'],
   feature: 'pets',
-  rights: { list: [...STAFF, resident], create: [resident, ...MANAGERS] },
-  actions: { 'PUT :id/rename': { rights: [resident], run: ({ body }, { _id }) => void pets.set(_id, { name: String(body['name']) }) } },
+  rights: { list: [...STAFF, resident], create: [resident, ...MANAGERS], update: [author] },
+  actions: {
+    'GET count': { rights: [resident], run: () => pets.size },
+    'PUT :id/rename': { rights: [resident], run: ({ body }, { _id }) => void pets.set(_id, { name: String(body['name']) }) },
+  },
 });
+serve(app, { collection: walks, paths: 'condos/:condo/walks', rights: { list: MEMBERS, create: MEMBERS } });
+const basic = (name: string) => `Basic ${btoa(`${name}@moradix.test:${PASSWORD}`)}`;
 const call = (name: string, method: 'GET' | 'POST' | 'PUT', path: string, payload?: object) =>
   app.inject({
     method,
     url: `/condos/${HOME}/${path}`,
     payload,
-    headers: { authorization: `Basic ${btoa(`${name}@moradix.test:${PASSWORD}`)}` },
+    headers: { authorization: basic(name) },
   });
 
 it('serves a family from its table: by each path, to those who may, while the condo wants it', async () => {
@@ -39,4 +45,19 @@ it('serves a family from its table: by each path, to those who may, while the co
   await as('ana').put(`condos/${HOME}`, { params: { pets: 'DISABLED' } });
   expect((await call('bruno', 'PUT', `pets/${rex.json()._id}/rename`, { name: 'Max' })).statusCode).toBe(403);
   expect((await call('bruno', 'GET', 'residences/u101/pets')).json()).toMatchObject([{ name: 'Rex' }]);
+});
+
+it('keeps a record in its unit, and from those who may not list it', async () => {
+  await as('ana').put(`condos/${HOME}`, { params: { pets: 'ENABLED' } });
+  const { _id } = (await call('bruno', 'POST', 'residences/u101/pets', { name: 'Tom', residence: 'u202' })).json();
+  const unitOf = () => pets.get(_id)!.residence;
+  expect((await call('bruno', 'PUT', `residences/u101/pets/${_id}`, { residence: 'u202' })).statusCode).toBe(200);
+  expect((await call('bruno', 'PUT', `pets/${_id}`, { residence: 'u202' })).statusCode).toBe(403);
+  expect(unitOf()).toBe('u101');
+  const elsewhere = `/condos/${ELSEWHERE}/residences/u101/pets/count`;
+  expect((await app.inject({ url: elsewhere, headers: { authorization: basic('bruno') } })).statusCode).toBe(404);
+
+  await call('bruno', 'POST', 'walks', { pet: _id });
+  const walked = async (name: string) => (await call(name, 'GET', 'walks?$populate=pet')).json()[0].pet?.name;
+  expect([await walked('bruno'), await walked('caio'), await walked('carla')]).toEqual(['Tom', 'Tom', undefined]);
 });

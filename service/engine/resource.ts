@@ -8,7 +8,7 @@ import { badRequest, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
 import { patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
-import { isAllowed, type Rights } from './rights';
+import { isAllowed, type Rights, speaksFor } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
 
 export interface Action<R> {
@@ -115,6 +115,17 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       scope.map((name) => [name, ctx.find(collectionNamed(collection.fields[name]!.to!)!, ctx.params[name])._id]),
     ) as Partial<Values<F>>;
 
+  /** Casts and checks a body. What the path says holds, and no resident moves a record to the unit of others. */
+  const valuesFor = (ctx: Context, body: Record<string, unknown>, record: R | undefined): Partial<Values<F>> => {
+    const ofPath = valuesOfPath(ctx);
+    const values = { ...ctx.cast(collection.fields, record, body), ...ofPath };
+    resource.check?.(ctx, values, record);
+    const { residence } = values as { residence?: string };
+    const isUnit = collection.fields['residence']?.to === 'residences' && !scope.includes('residence');
+    if (isUnit && residence !== record?.['residence'] && !speaksFor(ctx, residence)) throw forbidden();
+    return { ...values, ...ofPath };
+  };
+
   const find = (ctx: Context): R => {
     const record = ctx.find(collection, ctx.params['id']);
     if (!isInScope(ctx)(record)) throw notFound();
@@ -165,10 +176,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): unknown => {
-      const ofPath = valuesOfPath(ctx);
-      const values = { ...ctx.cast(collection.fields, undefined, body), ...ofPath };
-      resource.check?.(ctx, values, undefined);
-      const record = collection.insert({ ...values, ...ofPath, createdBy: ctx.user._id });
+      const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id });
       resource.created?.(ctx, record);
       return ctx.show(collection, collection.get(record._id)!);
     };
@@ -193,12 +201,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.update,
       run: (ctx, record: R) => {
         if (keepRemoved && record['deleted']) throw notFound();
-        const ofPath = valuesOfPath(ctx);
-        const values = { ...ctx.cast(collection.fields, record), ...ofPath };
-        resource.check?.(ctx, values, record);
         const after = collection.set(record._id, {
-          ...values,
-          ...ofPath,
+          ...valuesFor(ctx, ctx.body, record),
           updatedBy: ctx.user._id,
           updatedAt: new Date().toISOString(),
         });

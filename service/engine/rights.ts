@@ -53,6 +53,9 @@ export const anyone: Right = () => true;
 export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
 /** The person whose own record it is. */
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
+/** Whether the person may name the residence as the one that a record is about: only those who work for the condo name that of others. */
+export const speaksFor = ({ user, params }: Context, unit: string | undefined, workers: readonly Role[] = [...STAFF, 'JANITOR']): boolean =>
+  unit === undefined || has(user, params['condo'], ...workers) || unitsOf(user).includes(unit);
 /** Those who live or vote in the residence of the path. */
 export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');
 

@@ -6,7 +6,7 @@ import { cleanHtml } from '../engine/html';
 import { notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos } from '../records/condos';
@@ -71,15 +71,12 @@ const FEATURES: Record<string, Feature> = {
   ACCESS: 'accessLiberation',
 };
 
-const speaksFor = (ctx: Context, residence?: string): boolean =>
-  residence === undefined || ctx.is(...STAFF) || unitsOf(ctx.user).includes(residence);
-
 function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
   const { params } = ctx.condo;
   const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
   if (feature && params?.[feature] === 'DISABLED') return false;
   if (ctx.is(...MANAGERS)) return true;
-  if (!speaksFor(ctx, residence)) return false;
+  if (!speaksFor(ctx, residence, STAFF)) return false;
   if (type === 'PUBLIC') return params?.publicOccurrencesCreation === 'ANYONE';
   // Anybody may report something to the management from their unit.
   if (type === 'PRIVATE') return residence !== undefined && !ctx.is('GATEKEEPER');
@@ -159,7 +156,6 @@ export function serveOccurrences(app: FastifyInstance): void {
         delete values.type;
         delete values.subType;
         if (values.status !== 'CLOSED' && values.status !== 'CANCELED') delete values.status;
-        if (values.residence !== stored.residence && !speaksFor(ctx, values.residence)) throw forbidden();
       } else {
         if (!values.type) throw badRequest('"type" is missing');
         if (!mayCreate(ctx, values)) throw forbidden();
