@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, logIn, mailedLink, onTop, PASSWORD, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, idOf, logIn, mailedLink, PASSWORD, press, Service, test, VILA } from './kit';
 
 const IPE = '65a1f00000000000000000a3';
 
@@ -26,7 +26,9 @@ async function open(page: Page, name: string, params: object = {}, way: 'openMod
 }
 
 const rows = (page: Page) => page.locator('choice-row');
-const search = (page: Page, text: string) => onTop(page).getByRole('searchbox').fill(text);
+/** In the picker itself: until it stands, another page's search field is on top. */
+const search = (page: Page, text: string) =>
+  page.locator('residence-picker-modal, modal-resident-picker').getByRole('searchbox').last().fill(text);
 const confirm = (page: Page) => press(page, 'Selecionar');
 
 async function workIn(service: Service, person: 'ana' | 'gil', condo: string): Promise<void> {
