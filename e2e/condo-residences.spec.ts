@@ -129,7 +129,7 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
 test('people are moved within a unit by the administrator', async ({ signIn }) => {
   const gil = await signIn('gil');
   await open(gil, '202B');
-  await press(gil, 'Adicionar');
+  await gil.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
   await gil.getByPlaceholder('Busque o condômino').fill('davi');
   await gil.locator('modal-resident-picker').getByText('Davi Souza').click();
   await press(gil, 'Selecionar');
