@@ -11,6 +11,7 @@ import { Condo } from './models/condo';
 import { User } from './models/user';
 import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';
+import { Address } from './core/address';
 import { BackButton } from './core/back-button';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
@@ -34,6 +35,7 @@ type NotificationAction = () => Promise<void>;
   template: `<ion-app><ion-nav #nav id="ion-view-container-root" [swipeGesture]="false" /></ion-app>`,
 })
 export class App {
+  private readonly address = inject(Address);
   private readonly backButton = inject(BackButton);
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
@@ -52,6 +54,7 @@ export class App {
   constructor() {
     afterNextRender(() => {
       this.navigation.attach(this.nav().nativeElement);
+      this.address.attach(this.nav().nativeElement);
       void this.start();
     });
   }

@@ -1,7 +1,11 @@
 import { InputSignal, Type } from '@angular/core';
 
-/** The page's part of the address, '' for those that can't stand without an opener, and how its code is loaded. */
-const page = <L>(segment: string, load: L) => ({ segment, load });
+/**
+ * A page's part of the address, '' for those that can't stand without an opener, and how its code is loaded. Reached by
+ * its address, a page stands on the home page, as the tile opens it. One without a tile that needs no parameters names
+ * the page `below` it, whose tile decides who may come.
+ */
+const page = <L>(segment: string, load: L, below?: string) => ({ segment, load, below });
 
 /**
  * Every page, modal and popover that is opened by name. The compiler derives the parameters of each from its
@@ -69,10 +73,20 @@ export const pageExists = (name: string): boolean => Object.hasOwn(PAGES, name);
 
 type PageOf<N extends PageName> = (typeof PAGES)[N] extends { load: () => Promise<Record<N, Type<infer T>>> } ? T : never;
 
+const segments = new Map<unknown, string>();
+
 /** The class of a page; its code comes on first use. */
 export async function loadPage(name: PageName): Promise<Type<unknown>> {
-  return ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
+  const component = ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
+  segments.set(component, PAGES[name].segment);
+  return component;
 }
+
+/** The part of the address of a page that has been loaded. */
+export const segmentOf = (component: unknown): string => segments.get(component) ?? '';
+
+export const pageAt = (segment: string): PageName | undefined =>
+  (Object.keys(PAGES) as PageName[]).find((name) => segment && PAGES[name].segment === segment);
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
 type Inputs<T> = { [K in keyof T as T[K] extends InputSignal<any> ? K : never]: T[K] extends InputSignal<infer V> ? V : never };

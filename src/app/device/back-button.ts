@@ -1,22 +1,12 @@
 import { native } from './native';
 
-/**
- * Calls `onBack` at each press of the phone's back button. In a browser its own Back button and Escape take that
- * place: one spare entry in the history is put back after each press, so that the browser stays on the app.
- */
+/** Calls `onBack` at each press of the phone's back button, or of Escape in a browser, whose own Back is `Address`' matter. */
 export function listenToBackButton(onBack: () => void): void {
   const app = native('App');
   if (app) {
     app['addListener']('backButton', onBack);
     return;
   }
-  const keepEntry = () => history.pushState({ app: true }, '');
-  // Browsers pass over entries that were made before the first touch.
-  addEventListener('pointerdown', keepEntry, { once: true, capture: true });
-  addEventListener('popstate', () => {
-    keepEntry();
-    onBack();
-  });
   addEventListener(
     'keydown',
     (event) => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, OnInit } from '@angular/core';
+import { Component, computed, effect, inject, OnInit, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -6,6 +6,7 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { GlobalSearchComponent } from '@app/components/global-search/global-search.component';
+import { findFeatures } from '@app/components/global-search/search-features';
 import { NotificationsListComponent } from '@app/components/notifications-list/notifications-list.component';
 import { styleStatusBar } from '@app/device/status-bar';
 import { FaceDirective } from '@app/directives/face.directive';
@@ -13,8 +14,9 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
-import { pageExists } from '@app/pages';
+import { pageExists, PageName, PAGES } from '@app/pages';
 import { Actions } from '@app/core/actions';
+import { Address } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
 import { DefaultCondoService } from '@app/services/default-condo.service';
 import { Entrance } from '@app/services/entrance';
@@ -57,6 +59,7 @@ interface Section {
 })
 export class DashboardPage implements OnInit {
   private readonly actions = inject(Actions);
+  private readonly address = inject(Address);
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
@@ -108,6 +111,10 @@ export class DashboardPage implements OnInit {
         this.push.readNotifications(user._id, lost.map(idOf));
       }
     });
+    effect(() => {
+      const asked = this.address.asked();
+      untracked(() => void this.openAsked(asked));
+    });
   }
 
   ngOnInit(): void {
@@ -148,6 +155,29 @@ export class DashboardPage implements OnInit {
       await this.navigation.pushByName(page, { notifications, condo: own });
     } else {
       await this.navigation.pushByName(page, { notifications });
+    }
+  }
+
+  /** Opens the first of these pages to which a tile or the search leads this person. */
+  private async openAsked(asked: PageName[]): Promise<void> {
+    const { user } = this.session;
+    if (!user || !asked.length) {
+      return;
+    }
+    this.address.asked.set([]);
+    const offered = this.sections().flatMap<{ page?: string }>(({ tiles }) => tiles);
+    if (this.hasGlobalSearchPermission()) {
+      offered.push(...findFeatures(user, ''));
+    }
+    for (const name of asked) {
+      const { below = name } = PAGES[name];
+      if (offered.some(({ page }) => page === below)) {
+        await this.openPage(below);
+        if (below !== name && (await this.navigation.isActive(below))) {
+          await this.navigation.push(name);
+        }
+        return;
+      }
     }
   }
 

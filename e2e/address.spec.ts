@@ -1,0 +1,32 @@
+import { expect, test } from './kit';
+
+test('the address follows the pages, and leads back to them after a reload and by the browser’s own buttons', async ({ signIn }) => {
+  const page = await signIn('ana');
+  const home = page.locator('page-dashboard');
+  const settings = page.locator('settings-page');
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  await page.getByRole('button', { name: 'Configurações' }).click();
+  await expect(page).toHaveURL(/#\/settings$/);
+  await page.reload();
+  await expect(settings).toBeVisible();
+  await page.goBack();
+  await expect(settings).toHaveCount(0);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  await page.goForward();
+  await expect(settings).toBeVisible();
+  await settings.getByRole('button', { name: 'Voltar' }).click();
+  await expect(home).toBeVisible();
+  await expect(page).toHaveURL(/#\/dashboard$/);
+
+  await page.evaluate(() => (location.hash = '/advices'));
+  await expect(page.locator('page-advices')).toBeVisible();
+});
+
+test('an address leads only those to its page whom the home page leads there', async ({ newPhone, signIn }) => {
+  const page = await signIn('davi');
+  await page.evaluate(() => (location.hash = '/residences'));
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});

@@ -1,0 +1,104 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { native } from '@app/device/native';
+import { PageName, pageAt, segmentOf } from '@app/pages';
+import { BackButton } from './back-button';
+
+/** What the browser keeps of a page: how many lie below it, and the names of all in the address, its own last. */
+interface Entry {
+  depth: number;
+  segments: string[];
+}
+
+const here = (): Entry | null => history.state;
+
+const pagesAt = (segments: string[]): PageName[] =>
+  segments
+    .map(pageAt)
+    .filter((name) => name !== undefined)
+    .reverse();
+
+function entryOf(depth: number, stack: string[]): [Entry, string, string] {
+  const segments = stack.filter(Boolean);
+  return [{ depth, segments }, '', `${location.pathname}${location.search}#/${segments.at(-1) ?? ''}`];
+}
+
+/**
+ * The browser's address and history follow the pages: one entry for each, and one below the first, so that going back
+ * from there is noticed too. An entry names pages; their parameters stay out of it.
+ */
+@Injectable({ providedIn: 'root' })
+export class Address {
+  private readonly backButton = inject(BackButton);
+  private nav!: HTMLIonNavElement;
+  private depth = here()?.depth ?? 0;
+  private isTouched = false;
+  private isMoving = false;
+
+  /** The pages that the address asks for, the first choice first. The home page leads there whoever may go. */
+  readonly asked = signal(pagesAt(here()?.segments ?? [location.hash.slice(2)]));
+
+  attach(nav: HTMLIonNavElement): void {
+    this.nav = nav;
+    if (native('App')) {
+      return;
+    }
+    nav.addEventListener('ionNavDidChange', () => void this.follow());
+    addEventListener('popstate', () => void this.travel());
+    // Browsers pass over entries that were made before the first touch.
+    const touch = () => {
+      this.isTouched = true;
+      void this.follow();
+    };
+    addEventListener('click', touch, { once: true, capture: true });
+  }
+
+  private async follow(): Promise<void> {
+    if (this.isMoving) {
+      return;
+    }
+    const stack = await this.segments();
+    if (this.isTouched && this.depth > stack.length) {
+      await this.moveTo(stack.length);
+      return this.follow();
+    }
+    while (this.isTouched && this.depth < stack.length) {
+      this.depth++;
+      history.pushState(...entryOf(this.depth, stack.slice(0, this.depth)));
+    }
+    history.replaceState(...entryOf(this.depth, stack));
+  }
+
+  private async segments(): Promise<string[]> {
+    const pages = Array.from({ length: await this.nav.getLength() }, (_, index) => this.nav.getByIndex(index));
+    return (await Promise.all(pages)).map((page) => segmentOf(page?.component));
+  }
+
+  /** Back is the phone's back button, and the pages decide what it does: until then the browser stays where it was. */
+  private async travel(): Promise<void> {
+    if (this.isMoving) {
+      return;
+    }
+    const entry = here();
+    if (!entry) {
+      // A typed address.
+      location.reload();
+      return;
+    }
+    this.isTouched = true;
+    await this.moveTo(this.depth);
+    if (entry.depth < this.depth) {
+      await this.backButton.press();
+    } else {
+      this.asked.set(pagesAt(entry.segments.slice(-1)));
+    }
+  }
+
+  private async moveTo(depth: number): Promise<void> {
+    this.isMoving = true;
+    const moved = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
+    history.go(depth - here()!.depth);
+    await moved;
+    this.depth = here()!.depth;
+    this.isMoving = false;
+  }
+}
