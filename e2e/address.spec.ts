@@ -24,7 +24,7 @@ test('the address follows the pages, and leads back to them after a reload and b
   await expect(page.locator('page-advices')).toBeVisible();
 });
 
-test('an address leads only those to its page whom the home page leads there', async ({ newPhone, signIn }) => {
+test('an address leads only those to its page whom the home page leads there', async ({ signIn }) => {
   const page = await signIn('davi');
   await page.evaluate(() => (location.hash = '/residences'));
   await expect(page).toHaveURL(/#\/dashboard$/);

@@ -25,6 +25,8 @@ export interface Service {
 interface Kit {
   /** The kind of phone whose style the app shows. */
   phone: 'ios' | 'md';
+  /** The folder of the built app. */
+  app: string;
   /** A service of the test's own with the demonstration data. */
   service: Service;
   /** A phone of its own that opens the app for the first time. */
@@ -33,10 +35,10 @@ interface Kit {
   signIn(person: Person | { email: string; password: string }): Promise<Page>;
 }
 
-async function startService(): Promise<Service> {
+async function startService(app: string): Promise<Service> {
   const dataDir = await mkdtemp(join(tmpdir(), 'quintrel-e2e-'));
   const child = spawn(process.execPath, ['dist/service/main.js'], {
-    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: process.env['APP_DIR'] ?? 'dist/checked/browser' },
+    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: app },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
   const url = await new Promise<string>((resolve, reject) => {
@@ -98,8 +100,9 @@ async function openPhone(browser: Browser, url: string, errors: string[], option
 
 export const test = base.extend<Kit>({
   phone: ['md', { option: true }],
-  service: async ({}, use) => {
-    const service = await startService();
+  app: [process.env['APP_DIR'] ?? 'dist/checked/browser', { option: true }],
+  service: async ({ app }, use) => {
+    const service = await startService(app);
     await use(service);
     await service.stop();
   },

@@ -5,6 +5,7 @@
  */
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { buildApp } from './lib/build.mjs';
 import { addAndroidPermissions, addIosPermissions } from './lib/phone-permissions.mjs';
 import { bin, install, root, run } from './lib/run.mjs';
 
@@ -27,7 +28,13 @@ const { includePlugins } = JSON.parse(read('capacitor.config.json'));
 const version = (name) => (name.endsWith('/speech-recognition') ? 7 : 8);
 const packages = ['@capacitor/cli', '@capacitor/core', `@capacitor/${platform}`, ...includePlugins];
 await step('npm', ['install', '--no-save', '--legacy-peer-deps', ...packages.map((name) => `${name}@${version(name)}`)]);
-await step(bin('ng'), ['build', '--define', `API_ORIGIN='${new URL(service).origin}'`]);
+const { origin } = new URL(service);
+if ((await buildApp(['--define', `API_ORIGIN='${origin}'`])).code) {
+  process.exit(1);
+}
+// The way to the service is open by the time the app first asks it.
+const page = 'dist/app/browser/index.html';
+writeFileSync(join(root, page), read(page).replace('<head>', `$&<link rel="preconnect" href="${origin}" crossorigin>`));
 await step(bin('cap'), [existsSync(join(root, platform)) ? 'sync' : 'add', platform]);
 
 const permissions = JSON.parse(read('phone.permissions.json'));

@@ -71,6 +71,7 @@ const suites = {
         return { passed: 0, failed: 1, output: 'No Chromium found, and none could be installed. Name one in CHROMIUM.' };
       }
       await build({ checked: true });
+      await build();
       const file = join(reports, 'e2e.json');
       const { code, output } = await run(bin('playwright'), ['test'], { quiet: true, env: { CHROMIUM: chromium, E2E_REPORT: file } });
       const { stats } = readReport(file) ?? { stats: { expected: 0, flaky: 0, unexpected: 1 } };

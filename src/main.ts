@@ -5,6 +5,10 @@ import { isIos } from './app/device/platform';
 import { noCacheInterceptor, whiteLabelInterceptor } from './app/core/interceptors';
 import { provideIonic } from './app/core/ionic';
 import { CHECKS } from './checks';
+// One of these comes first, and they consist of much the same: on a phone line they come fastest together with the start.
+import './app/pages/dashboard/dashboard-page';
+import './app/pages/login/login-page';
+import './app/pages/welcome/welcome-page';
 
 // The browser would wait for the first text that needs it.
 void document.fonts.load("1em 'Figtree Variable'");

@@ -41,12 +41,21 @@ export async function close() {
   rmSync(folder, { recursive: true, force: true });
 }
 
-/** A new phone on its login page, past the slides. Its processor is `slower` times slower than this one. */
-export async function newPhone(url, { slower = 1 } = {}) {
+/** 1.6 Mbit/s down, half of that up, and 150 ms for each answer. */
+const PHONE_LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 100_000 };
+
+/**
+ * A new phone on its login page, past the slides. Its processor is `slower` times slower than this one, and it may be
+ * on a phone line.
+ */
+export async function newPhone(url, { slower = 1, onPhoneLine = false } = {}) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'pt-BR', timezoneId: 'America/Sao_Paulo' });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });
+  if (onPhoneLine) {
+    await devtools.send('Network.emulateNetworkConditions', PHONE_LINE);
+  }
   await page.goto(url);
   await page.getByRole('button', { name: 'Pular' }).click();
   await page.getByText('Já sou usuário e quero fazer login').click();

@@ -6,31 +6,28 @@ const SLOW = { slower: 4 };
 /** By then the app has fetched what it wants to have at hand later. */
 const PAUSE = 2000;
 
-/** The bytes of everything that was asked for by then. */
+/** How much was asked for by then, in requests and bytes. */
 const received = (page, time) =>
-  page.evaluate(
-    (time) =>
-      ['navigation', 'resource']
-        .flatMap((type) => performance.getEntriesByType(type))
-        .filter(({ startTime }) => startTime < time)
-        .reduce((sum, { transferSize }) => sum + transferSize, 0),
-    time,
-  );
+  page.evaluate((time) => {
+    const answers = ['navigation', 'resource']
+      .flatMap((type) => performance.getEntriesByType(type))
+      .filter(({ startTime }) => startTime < time);
+    return { requests: answers.length, bytes: answers.reduce((sum, { transferSize }) => sum + transferSize, 0) };
+  }, time);
 
-async function loginFigures(url) {
-  const { page, devtools, close } = await newPhone(url, SLOW);
+async function loginFigures(url, phone) {
+  const { page, devtools, close } = await newPhone(url, phone);
   const times = [];
-  let bytes = 0;
+  let load;
   for (let run = 0; run < RUNS; run++) {
     await page.waitForTimeout(PAUSE);
     await devtools.send('Network.clearBrowserCache');
     const [time] = await restart(page, ['ion-button', 'Entrar']);
     times.push(time);
-    bytes = await received(page, time);
+    load = await received(page, time);
   }
   await close();
-  figure('Bytes until the login page is usable', bytes / 1000, 'kB');
-  figure('Login page usable, processor 4x slower', median(times), 'ms');
+  return { time: median(times), ...load };
 }
 
 async function homeTimes(url, email, unread) {
@@ -47,7 +44,11 @@ async function homeTimes(url, email, unread) {
 
 export async function measure({ url }) {
   const demo = await startService('demo');
-  await loginFigures(demo.url);
+  const { time, requests, bytes } = await loginFigures(demo.url, SLOW);
+  figure('Bytes until the login page is usable', bytes / 1000, 'kB');
+  figure('Requests until then', requests, '');
+  figure('Login page usable, processor 4x slower', time, 'ms');
+  figure('The same on a phone line', (await loginFigures(demo.url, { ...SLOW, onPhoneLine: true })).time, 'ms');
   const [small] = await homeTimes(demo.url, 'ana@moradix.test', '');
   await demo.stop();
   figure('Home page usable after a restart, processor 4x slower', small, 'ms');

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { brotliCompressSync, constants, gzipSync } from 'node:zlib';
 import { bin, root, run } from './run.mjs';
 
-const SOURCES = ['src', 'service', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+const SOURCES = ['scripts/lib/build.mjs', 'src', 'service', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
 
 function* filesOf(path) {
   if (!statSync(path).isDirectory()) {
@@ -52,6 +52,9 @@ export const buildService = () =>
     '--outfile=dist/service/main.js',
   ]);
 
+/** Small files that are always needed together become one: each trip on a phone line takes longer than its few bytes. */
+export const buildApp = (args, options) => run(bin('ng'), ['build', ...args], { ...options, env: { NG_BUILD_OPTIMIZE_CHUNKS: '1' } });
+
 /**
  * Builds app and service, each kind only when a source changed since its last build.
  * `checked` is the app as the browser tests run it: it reports what changed without a redraw.
@@ -66,7 +69,7 @@ export async function build({ checked = false, quiet = true } = {}) {
   }
   console.log(checked ? 'Building the app for its browser tests...' : 'Preparando o aplicativo...');
   rmSync(stamp, { force: true });
-  const [service, app] = await Promise.all([buildService(), run(bin('ng'), ['build', '--configuration', configuration], { quiet })]);
+  const [service, app] = await Promise.all([buildService(), buildApp(['--configuration', configuration], { quiet })]);
   if (service.code || app.code) {
     console.error(quiet ? app.output : '', 'The build failed.');
     process.exit(1);
