@@ -74,10 +74,14 @@ export const pageExists = (name: string): boolean => Object.hasOwn(PAGES, name);
 type PageOf<N extends PageName> = (typeof PAGES)[N] extends { load: () => Promise<Record<N, Type<infer T>>> } ? T : never;
 
 const segments = new Map<unknown, string>();
+const brought: Partial<Record<PageName, Type<unknown>>> = {};
+
+/** Takes pages whose code came with the start, so that it isn't asked for again. */
+export const bringPages = (pages: typeof brought): void => void Object.assign(brought, pages);
 
 /** The class of a page; its code comes on first use. */
 export async function loadPage(name: PageName): Promise<Type<unknown>> {
-  const component = ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
+  const component = brought[name] ?? ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
   segments.set(component, PAGES[name].segment);
   return component;
 }
