@@ -6,6 +6,7 @@ test.use({ app: 'dist/app/browser' });
 test('the app as it is delivered starts in few trips, and opens pages and overlays', async ({ newPhone }) => {
   const page = await newPhone();
   await skipWelcome(page);
+  await page.getByRole('button', { name: 'Entrar' }).waitFor();
   await page.reload({ waitUntil: 'commit' });
   const load = await page.waitForFunction(() => {
     const parts = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
