@@ -47,7 +47,7 @@ import { AuthorButton } from './author-button';
     .texts {
       flex: 1;
       min-width: 0;
-      overflow-wrap: anywhere;
+      overflow-wrap: break-word;
     }
     p {
       margin: 2px 0 0;
