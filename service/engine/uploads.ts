@@ -114,7 +114,13 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
   try {
     for await (const part of wellFormed(parts)) {
       if (part.type !== 'file') continue;
-      const name = [...String(part.filename || 'arquivo').replace(/^.*[\\/]/, '')].slice(0, 200).join('');
+      const name = [
+        ...String(part.filename || 'arquivo')
+          .replaceAll('%22', '"')
+          .replace(/^.*[\\/]/, ''),
+      ]
+        .slice(0, 200)
+        .join('');
       const key = newKey(extensionOf(name));
       keys.push(key);
       await pipeline(part.file, createWriteStream(join(folder, key)));

@@ -164,9 +164,9 @@ describe('HttpService', () => {
     });
 
     it('names a file without a name by the time, and drops what follows "?"', async () => {
-      const fullPath = registerFile(new Blob(['x'], { type: 'image/png' }), 'x');
-      http.uploadFile([{ fullPath, name: '' }, 'ignored']).subscribe();
-      http.uploadFile({ fullPath, name: 'pic.jpg?169' }).subscribe();
+      const picked = () => registerFile(new Blob(['x'], { type: 'image/png' }), 'x');
+      http.uploadFile([{ fullPath: picked(), name: '' }, 'ignored']).subscribe();
+      http.uploadFile({ fullPath: picked(), name: 'pic.jpg?169' }).subscribe();
       await vi.waitFor(() => expect(requests).toHaveLength(2));
       expect(requests[0].file?.name).toMatch(/^file\d{13}$/);
       expect([requests[1].file?.name, requests[1].file?.type]).toEqual(['pic.jpg', 'image/png']);

@@ -63,6 +63,17 @@ describe('Timeline', () => {
     expect(requests[3].page).toBe(2);
   });
 
+  it('leaves no gap where others have deleted', async () => {
+    void timeline.load();
+    await answer(0, down(30, 21), 30);
+    void timeline.older();
+    // 29 and 28 are gone.
+    await answer(1, down(18, 9), 28);
+    await answer(2, down(27, 19), 28);
+    expect(requests.map(({ page }) => page)).toEqual([0, 1, 0]);
+    expect(shown()).toMatch(/^19 20 21/);
+  });
+
   it('takes a refresh in place of a first page that is late or failed', async () => {
     void timeline.load();
     void timeline.refresh();

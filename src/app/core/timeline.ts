@@ -21,6 +21,9 @@ export class Timeline<T extends Entry> {
   /** Answers with the newest page, by the order in which they were asked for: a late one changes nothing any more. */
   private asked = 0;
   private taken = 0;
+  /** How many there are on the service, and how many of the listed ones somebody has deleted there. */
+  private total = 0;
+  private gone = 0;
 
   /** @param request asks for a page, from 0, the newest first */
   constructor(private readonly request: (page: number, limit: number) => Observable<PageAnswer<T>>) {}
@@ -50,10 +53,19 @@ export class Timeline<T extends Entry> {
   async older(): Promise<void> {
     const { taken } = this;
     // Where to go on follows from what is listed: entries added or removed since have moved the pages.
-    for (let page = Math.floor(this.entries().length / LIMIT); ; page++) {
-      const { items } = await this.ask(page);
+    const next = () => Math.floor((this.entries().length - this.gone) / LIMIT);
+    for (let page = next(); ; page++) {
+      const { count, items } = await this.ask(page);
       if (taken !== this.taken) {
         return;
+      }
+      const deleted = this.total - Number(count ?? this.total);
+      this.total -= deleted;
+      if (deleted > 0) {
+        this.gone += deleted;
+        // What follows the listed ones has moved up, out of this page.
+        page = next() - 1;
+        continue;
       }
       const before = this.entries().length;
       this.show(items, this.entries());
@@ -68,10 +80,12 @@ export class Timeline<T extends Entry> {
   }
 
   add(entry: T): void {
+    this.total++;
     this.entries.update((entries) => [...entries, entry]);
   }
 
   remove({ _id }: T): void {
+    this.total--;
     this.entries.update((entries) => entries.filter((entry) => entry._id !== _id));
   }
 
@@ -81,6 +95,8 @@ export class Timeline<T extends Entry> {
       const page = await this.ask(0);
       if (asked > this.taken) {
         this.taken = asked;
+        this.total = Number(page.count ?? 0);
+        this.gone = 0;
         take(page);
         this.status.setAsSuccess();
       }

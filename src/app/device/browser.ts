@@ -1,5 +1,7 @@
 /** The address when a page may link to it: links come from users too, and some schemes would run as the app. */
-export function safeAddress(url: string): string | undefined {
+export function safeAddress(typed: string): string | undefined {
+  // People write it without the scheme, and it would lead to a page of the app.
+  const url = /^www\./i.test(typed) ? `https://${typed}` : typed;
   return URL.canParse(url, location.href) && ['http:', 'https:', 'blob:'].includes(new URL(url, location.href).protocol) ? url : undefined;
 }
 

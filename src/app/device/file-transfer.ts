@@ -1,9 +1,10 @@
 /** Files that a person picked, by their address. */
 const files = new Map<string, Blob>();
+let registered = 0;
 
 /** Gives a picked file an address that ends in its real name; plain blob addresses lose it. */
 export function registerFile(blob: Blob, name: string): string {
-  const address = `app-file:///${files.size + 1}/${name}`;
+  const address = `app-file:///${++registered}/${name}`;
   files.set(address, blob);
   return address;
 }
@@ -37,10 +38,15 @@ export function transferFile(url: string, transfer: FileTransfer): Promise<strin
     if (transfer.onProgress) {
       request.upload.onprogress = transfer.onProgress;
     }
-    request.onload = () =>
-      request.status >= 200 && request.status < 300
-        ? resolve(request.responseText)
-        : reject(new Error(`File transfer failed: ${request.status}`));
+    request.onload = () => {
+      if (request.status >= 200 && request.status < 300) {
+        // It is on the service now, and only failed ones are sent again.
+        files.delete(transfer.address);
+        resolve(request.responseText);
+      } else {
+        reject(new Error(`File transfer failed: ${request.status}`));
+      }
+    };
     request.onerror = () => reject(new Error('File transfer failed: no connection'));
     request.send(form);
   });

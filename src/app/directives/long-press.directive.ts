@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, input, OnDestroy } from '@angular/core';
+import { Directive, input, OnDestroy } from '@angular/core';
 
 const HOLD = 500;
 const TOLERANCE = 10;
@@ -23,12 +23,6 @@ export class LongPressDirective<T> implements OnDestroy {
 
   private start?: PointerEvent;
   private timer?: ReturnType<typeof setTimeout>;
-  private pressed = false;
-
-  constructor() {
-    // Before the element's own tap handlers, which letting go must not reach.
-    inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('click', (event) => this.swallow(event), { capture: true });
-  }
 
   ngOnDestroy(): void {
     this.release();
@@ -36,12 +30,11 @@ export class LongPressDirective<T> implements OnDestroy {
 
   protected press(event: PointerEvent): void {
     this.release();
-    this.pressed = false;
     this.start = event;
     const callback = this.pressCallback();
     if (callback && event.button === 0) {
       this.timer = setTimeout(() => {
-        this.pressed = true;
+        swallowRelease();
         callback(this.pressObjPressed() as T);
       }, HOLD);
     }
@@ -56,12 +49,18 @@ export class LongPressDirective<T> implements OnDestroy {
   protected release(): void {
     clearTimeout(this.timer);
   }
+}
 
-  private swallow(event: Event): void {
-    if (this.pressed) {
-      this.pressed = false;
-      event.preventDefault();
-      event.stopImmediatePropagation();
-    }
-  }
+/** The finger may be let go over whatever has opened beneath it: up to the next touch or key, nothing hears of a tap. */
+function swallowRelease(): void {
+  const heard = new AbortController();
+  const options = { capture: true, signal: heard.signal };
+  const swallow = (event: Event) => {
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    heard.abort();
+  };
+  addEventListener('click', swallow, options);
+  addEventListener('pointerdown', () => heard.abort(), options);
+  addEventListener('keydown', () => heard.abort(), options);
 }

@@ -43,6 +43,10 @@ export class LikeButton {
   private readonly occurrences = inject(OccurrenceService);
 
   protected async likeOccurrence(): Promise<void> {
+    // The button is disabled only once it is drawn anew.
+    if (this.isBusy()) {
+      return;
+    }
     const post = this.post();
     const others = () => post.likers.filter((liker) => idOf(liker) !== this.user._id);
     this.isBusy.set(true);

@@ -59,6 +59,8 @@ export class TimelineFrame {
   private readonly scroller = signal<HTMLElement | undefined>(undefined);
   /** How much lies below what is in sight. */
   private below = 0;
+  /** How far it could scroll when that was measured. */
+  private room = 0;
   private isLoading = false;
 
   constructor() {
@@ -67,7 +69,13 @@ export class TimelineFrame {
     effect((onCleanup) => {
       const scroller = this.scroller();
       if (scroller) {
-        const measure = () => (this.below = scroller.scrollHeight - scroller.clientHeight - scroller.scrollTop);
+        const measure = () => {
+          const room = scroller.scrollHeight - scroller.clientHeight;
+          // Entries that have just come or gone move it by themselves: `keepPlace` follows, and goes by what was before.
+          if (room === this.room) {
+            this.below = room - scroller.scrollTop;
+          }
+        };
         scroller.addEventListener('scroll', measure, { passive: true });
         // Whatever grows, be it the list, a picture in it or the keyboard under it.
         const sizes = new ResizeObserver(() => this.keepPlace());
@@ -124,7 +132,8 @@ export class TimelineFrame {
   private keepPlace(): void {
     const scroller = this.scroller();
     if (scroller) {
-      scroller.scrollTop = scroller.scrollHeight - scroller.clientHeight - this.below;
+      this.room = scroller.scrollHeight - scroller.clientHeight;
+      scroller.scrollTop = this.room - this.below;
     }
   }
 }

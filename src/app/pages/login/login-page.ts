@@ -58,8 +58,8 @@ export class LoginPage implements OnInit {
   });
   protected readonly loginForm = new FormGroup<Record<string, AbstractControl>>({ username: this.username, password: this.password });
 
-  /** The address whose account the service may have created although its answer never came. */
-  private unanswered = '';
+  /** The address whose account was created from here, perhaps without an answer. */
+  private registered = '';
 
   constructor() {
     this.password.valueChanges
@@ -132,6 +132,8 @@ export class LoginPage implements OnInit {
       request: () =>
         withTimeout(this.users.createUser(body)).pipe(
           switchMap(({ _id }) => {
+            // Whoever comes back from the next page and goes on again meets the own account.
+            this.registered = email;
             this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
             return this.navigation.push('SignUpStepOnePage', { user: new User({ ...body, _id }) });
           }),
@@ -139,11 +141,11 @@ export class LoginPage implements OnInit {
       timeout: 0,
       failure: (error) => {
         const taken = error.originalErrorMessage.includes('duplicate');
-        if (taken && this.unanswered === email) {
+        if (taken && this.registered === email) {
           void this.signIn();
           return undefined;
         }
-        this.unanswered = error.type === AppError.TYPES.TIMEOUT_ERROR ? email : '';
+        this.registered = error.type === AppError.TYPES.TIMEOUT_ERROR ? email : '';
         return {
           title: error.messageTitle || 'Ops...',
           message: taken

@@ -76,7 +76,8 @@ export class PrivatesPage {
       conditions: () => {
         const status = this.searchStatus.value;
         const id = this.residence.value?._id;
-        return [...(status ? [{ status }] : []), ...(id ? [{ $or: [{ residence: id }, { 'viewers.residences': id }] }] : [])];
+        const chosen = { ...(status && { status }), ...(id && { $or: [{ residence: id }, { 'viewers.residences': id }] }) };
+        return status || id ? [chosen] : [];
       },
     },
   });

@@ -144,9 +144,18 @@ export class PendingCondoApprovalPage {
         startWith(undefined),
         filter(() => !document.hidden),
         exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
-        filter((user) => user.hasApprovedCondo()),
       )
-      .subscribe((user) => void this.openDashboard(user));
+      .subscribe((user) => void (user.hasApprovedCondo() ? this.openDashboard(user) : this.tellRejection(user)));
+  }
+
+  private async tellRejection(user: User): Promise<void> {
+    const { id, name } = this.condo();
+    if (!user.isRequesterOnCondo(id)) {
+      await this.dialogs.alert({
+        title: 'Solicitação não aceita',
+        message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. Fale com ela ou adicione outro(a) ${this.condoWord()}.`,
+      });
+    }
   }
 
   private async openDashboard(user: User): Promise<void> {
@@ -156,6 +165,8 @@ export class PendingCondoApprovalPage {
       // Another condo answered before the one that was asked first.
       await this.defaultCondo.changeDefaultCondo(user, approved);
     }
+    // A picker may lie on top.
+    await this.navigation.popToRoot();
     await this.navigation.setRoot('DashboardPage');
   }
 }

@@ -45,7 +45,7 @@ export class AddNewCondoPage implements OnInit {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
-  private readonly page = injectPage();
+  readonly page = injectPage<boolean>();
   private readonly numberField = viewChild.required<unknown, ElementRef<HTMLElement>>('number', { read: ElementRef });
 
   protected readonly newCondoForm = new FormGroup({
@@ -120,7 +120,7 @@ export class AddNewCondoPage implements OnInit {
     if (outcome.done && signingUp) {
       await this.navigation.setRoot(tipo === Condo.TYPES.APARTMENT ? 'ResidenceWizardStepZeroPage' : 'DashboardPage');
     } else if (outcome.done) {
-      await this.page.close();
+      await this.page.close(true);
     }
   }
 

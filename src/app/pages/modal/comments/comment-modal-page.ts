@@ -125,7 +125,9 @@ export class CommentModalPage implements OnInit {
     this.thread.entries.set([]);
     // An emptied list that counts as loaded would say that there are no messages.
     status.setAsRefreshing();
-    if (!(await this.thread.refresh())) {
+    if (await this.thread.refresh()) {
+      this.frame().toEnd();
+    } else {
       if (this.thread.entries().length) {
         status.setAsSuccess();
         void this.dialogs.failure('Não foi possível atualizar os comentários.');
