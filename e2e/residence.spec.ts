@@ -101,7 +101,7 @@ test('an owner registers the person who takes over the unit', async ({ signIn, s
   await openCondo(service);
   const page = await signIn('carla');
   await tile(page).click();
-  await press(page, 'Adicionar');
+  await page.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
   await page.getByPlaceholder('Busque o condômino').fill('Zélia Prates');
   await press(page, 'Convidar condômino');
   await fillIn(page, 'Nome completo *', 'Zélia Prates');
