@@ -1,13 +1,7 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, press, test } from './kit';
+import { choose, expect, fillIn, press, test } from './kit';
 
 const tile = (page: Page, name: string | RegExp) => page.locator('page-dashboard').getByRole('button', { name }).last();
-
-async function choose(page: Page, field: string, choice: string): Promise<void> {
-  await page.locator(`app-select-field[label="${field}"]`).last().click();
-  await page.getByRole('radio', { name: choice, exact: true }).click();
-  await press(page, 'Selecionar');
-}
 
 test('a resident registers a car, and the management changes it', async ({ signIn }) => {
   const [bruno, ana] = await Promise.all([signIn('bruno'), signIn('ana')]);

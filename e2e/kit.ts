@@ -185,6 +185,13 @@ export function tap(page: Page, text: string): Promise<void> {
   return onTop(page).getByText(text, { exact: true }).first().click();
 }
 
+/** Chooses out of the list of the last field with that label. */
+export async function choose(page: Page, field: string, choice: string): Promise<void> {
+  await page.locator(`app-select-field[label="${field}"]`).last().click();
+  await onTop(page).getByRole('radio', { name: choice, exact: true }).click();
+  await press(page, 'Selecionar');
+}
+
 /** Adds a file by that button. */
 export async function attach(page: Page, button: string, file: Parameters<FileChooser['setFiles']>[0]): Promise<void> {
   const chooser = page.waitForEvent('filechooser');
@@ -209,4 +216,26 @@ export async function unitNamed(service: Service, identification: string): Promi
 export async function mailedLink(service: Service, to: string): Promise<string> {
   const mails: { to: string; link: string }[] = await (await fetch(`${service.url}/outbox.json`)).json();
   return mails.find((mail) => mail.to === to)!.link;
+}
+
+interface Opened {
+  /** What the page closed with; null when it closed without a choice, nothing while it is open. */
+  result(): Promise<unknown>;
+}
+
+/** Opens a page the way that other pages do, through the app's own navigation. */
+export async function open(page: Page, name: string, params: object = {}, way: 'openModal' | 'ask' = 'openModal'): Promise<Opened> {
+  await page.evaluate(
+    ([name, params, way]) => {
+      const { ng } = window as unknown as {
+        ng: { getComponent(element: Element | null): { navigation: Record<string, (...values: unknown[]) => Promise<unknown>> } };
+      };
+      const { navigation } = ng.getComponent(document.querySelector('app-root'));
+      const keep = (result: unknown) => Object.assign(window, { handedBack: JSON.parse(JSON.stringify(result ?? null)) });
+      Object.assign(window, { handedBack: undefined });
+      void navigation[way](name, params).then(keep);
+    },
+    [name, params, way] as const,
+  );
+  return { result: () => page.evaluate(() => (window as unknown as { handedBack: unknown }).handedBack) };
 }

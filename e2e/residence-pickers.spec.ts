@@ -1,29 +1,7 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, logIn, mailedLink, PASSWORD, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, idOf, logIn, mailedLink, open, PASSWORD, press, Service, test, VILA } from './kit';
 
 const IPE = '65a1f00000000000000000a3';
-
-interface Opened {
-  /** What the page closed with; null when it closed without a choice, nothing while it is open. */
-  result(): Promise<unknown>;
-}
-
-/** Opens a page the way that other pages do, through the app's own navigation. */
-async function open(page: Page, name: string, params: object = {}, way: 'openModal' | 'ask' = 'openModal'): Promise<Opened> {
-  await page.evaluate(
-    ([name, params, way]) => {
-      const { ng } = window as unknown as {
-        ng: { getComponent(element: Element | null): { navigation: Record<string, (...values: unknown[]) => Promise<unknown>> } };
-      };
-      const { navigation } = ng.getComponent(document.querySelector('app-root'));
-      const keep = (result: unknown) => Object.assign(window, { handedBack: JSON.parse(JSON.stringify(result ?? null)) });
-      Object.assign(window, { handedBack: undefined });
-      void navigation[way](name, params).then(keep);
-    },
-    [name, params, way] as const,
-  );
-  return { result: () => page.evaluate(() => (window as unknown as { handedBack: unknown }).handedBack) };
-}
 
 const rows = (page: Page) => page.locator('choice-row');
 /** In the picker itself: until it stands, another page's search field is on top. */

@@ -61,6 +61,17 @@ const residences = times(3000, (index) => {
   };
 });
 
+const contacts = times(5000, (index) => ({
+  condo: CONDO,
+  type: 'VISITOR',
+  firstName: FIRST[index % 10],
+  lastName: `${LAST[Math.floor(index / 10) % 10]} ${LAST[Math.floor(index / 100) % 10]}`,
+  phones: [`119${80_000_000 + index * 13}`, '1133221100'],
+  ids: [{ type: 'CPF', number: `${20_000_000_000 + index * 104_729}` }],
+  obs: `Ficha ${index}`,
+  deleted: false,
+}));
+
 const files = times(PICTURES, (index) => {
   const key = `${index}`.repeat(40);
   return {
@@ -136,7 +147,16 @@ export async function startLargeCondo() {
   const seed = join(folder, 'seed.json');
   writeFileSync(
     seed,
-    JSON.stringify({ condos: [condo], users, residences, files, occurrences: [...notices, ...privates], comments, notifications }),
+    JSON.stringify({
+      condos: [condo],
+      users,
+      residences,
+      contacts,
+      files,
+      occurrences: [...notices, ...privates],
+      comments,
+      notifications,
+    }),
   );
   await (await startService('large', { SEED: seed })).stop();
   return startService('large');

@@ -3,9 +3,10 @@ import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
+import { seedContacts } from './contacts';
 import { seedHouseholds } from './households';
 import { building, portrait } from './pictures';
-import { seedContacts, seedPosts } from './posts';
+import { seedPosts } from './posts';
 
 const PASSWORD = 'moradix123';
 const AURORA = '65a1f00000000000000000a1';
@@ -180,7 +181,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
     setVoter(place, neighbour);
   });
 
-  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat });
-  seedContacts(AURORA, caio, cpf);
+  const guests = seedContacts(AURORA, caio, cpf);
+  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests });
   await seedHouseholds(ana);
 }

@@ -2,7 +2,6 @@ import dayjs from 'dayjs';
 import { notify } from '../engine/notify';
 import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { comments } from '../records/comments';
-import { type Contact, contacts } from '../records/contacts';
 import { condos } from '../records/condos';
 import { type Occurrence, occurrences } from '../records/occurrences';
 
@@ -17,6 +16,8 @@ export interface Cast {
   eva: string;
   neighbours: string[];
   flat: (identification: string) => string;
+  /** Contacts at the gate. */
+  guests: string[];
 }
 
 function ago(days: number, hour = 9): string {
@@ -25,7 +26,7 @@ function ago(days: number, hour = 9): string {
 }
 
 /** What people have written lately. */
-export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, neighbours, flat }: Cast): void {
+export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests }: Cast): void {
   const sequences = new Map<string, number>();
   const post = (condo: string, createdBy: string, createdAt: string, values: Partial<Occurrence>): Occurrence => {
     const day = dayjs(createdAt);
@@ -136,6 +137,23 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     updatedAt: ago(3, 19),
   });
 
+  const visit = { type: 'GATE', subType: 'ACCESS', residence: flat('101A') } as const;
+  post(aurora, bruno, ago(20), {
+    ...visit,
+    title: 'Almoço de domingo',
+    startDate: ago(19, 11),
+    endDate: ago(19, 18),
+    condoContacts: guests.slice(5, 8),
+  });
+  post(aurora, bruno, ago(2), {
+    ...visit,
+    title: 'Aniversário da Clara',
+    description: 'Podem estacionar nas vagas de visitantes.',
+    startDate: ago(1, 8),
+    endDate: dayjs().add(5, 'day').hour(22).toISOString(),
+    condoContacts: guests.slice(7, 12),
+  });
+
   const village = neighbours[0]!;
   post(vila, village, ago(9), {
     type: 'ADVICE',
@@ -165,47 +183,5 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     heading: 'Nova solicitação de acesso',
     message: 'Eva Martins está solicitando acesso a Residencial Aurora',
     createdBy: eva,
-  });
-}
-
-const GUESTS: [name: string, type: Contact['type'], more?: Partial<Contact>][] = [
-  [
-    'Joaquim Peixoto',
-    'PROVIDER',
-    { company: 'Peixoto Hidráulica', service: 'Encanador', obs: 'Atende aos sábados.', phones: ['41988112233', '4133221100'] },
-  ],
-  ['Marlene Duarte', 'EMPLOYEE', { service: 'Diarista' }],
-  ['Rafael Torres', 'DELIVERYMAN', { company: 'Rápido Sul' }],
-  [
-    'Elevadores Paraná',
-    'SUPPLIER',
-    { company: 'Elevadores Paraná', service: 'Manutenção de elevadores', emails: ['contato@elevadores.test'] },
-  ],
-  ['Jardins Verdes', 'SUPPLIER', { company: 'Jardins Verdes', service: 'Jardinagem' }],
-  ['Lucas Pereira', 'VISITOR'],
-  ['Mariana Alves', 'VISITOR'],
-  ['Pedro Henrique Gomes', 'VISITOR'],
-  ['Sofia Ribeiro', 'VISITOR'],
-  ['Emma Fischer', 'VISITOR', { ids: [{ type: 'PASSPORT', number: 'C4X7Y91K', pictures: [] }] }],
-  ['Wagner Leal', 'DRIVER'],
-  ['Cláudia Barros', 'PUBLIC_AGENT', { service: 'Agente de saúde' }],
-];
-
-export function seedContacts(condo: string, createdBy: string, cpf: (n: number) => string): void {
-  const first = ['Alice', 'Bernardo', 'Camila', 'Diego', 'Elisa', 'Felipe', 'Gabriela', 'Heitor', 'Ivone'];
-  const last = ['Azevedo', 'Barbosa', 'Cardoso', 'Dias'];
-  const more = last.flatMap((family) => first.map((name): (typeof GUESTS)[number] => [`${name} ${family}`, 'VISITOR']));
-  [...GUESTS, ...more].forEach(([name, type, values], index) => {
-    const [firstName, ...rest] = name.split(' ');
-    contacts.insert({
-      condo,
-      createdBy,
-      firstName,
-      lastName: rest.join(' '),
-      type,
-      phones: [`419${String(91_000_000 + index * 40_503)}`],
-      ids: [{ type: 'CPF', number: cpf(200 + index), pictures: [] }],
-      ...values,
-    });
   });
 }

@@ -1,5 +1,5 @@
 import { badRequest } from './failure';
-import { folded } from './text';
+import { folded, unaccented } from './text';
 
 const SIGNS = /\\[^a-zA-Z0-9]|\\[dwsDWS]|\[(?:\\.|[^\]\\])+\]|[^\\[\](){}*+?|]/gsy;
 const LONGEST = 500;
@@ -14,11 +14,12 @@ export function patternTest(sent: unknown, options: unknown, path: string): (val
   const isLoose = options === 'i';
   const typed = isLoose ? folded(sent) : sent;
   const expression = expressionOf(sent, isLoose);
+  const plainExpression = isLoose ? expressionOf(unaccented(sent), isLoose) : undefined;
   return (value) => {
     if (typeof value !== 'string' && typeof value !== 'number') return false;
     const text = String(value);
     const plain = isLoose ? folded(text) : text;
-    return plain.includes(typed) || (expression !== undefined && (expression.test(text) || expression.test(plain)));
+    return plain.includes(typed) || !!expression?.test(text) || !!plainExpression?.test(plain);
   };
 }
 

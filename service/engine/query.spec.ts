@@ -73,6 +73,7 @@ describe('the query language', () => {
     ['$and[1][$or][2][age]=9&$and[1][$or][3][age]=10&$or[0][paid]=true', 'a'],
     ['ids[$elemMatch][number][$regex]=52&ids[$elemMatch][type]=CPF', 'a'],
     ['name[$regex]=ant[oóõ]nio&name[$options]=i', 'a'],
+    ['name[$regex]=[aá]ntônio&name[$options]=i', 'a'],
     ['name[$regex]=B', 'a'],
     ['nicknames[$regex]=\\(b\\)&nicknames[$options]=i', 'b'],
     ['nicknames[$regex]=bía (b&nicknames[$options]=i', 'b'],

@@ -3,6 +3,18 @@ import { has, MEMBERS, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { idDocuments } from './users';
 
+export const CONTACT_TYPES = [
+  'RESIDENT',
+  'VISITOR',
+  'PROVIDER',
+  'SUPPLIER',
+  'DELIVERYMAN',
+  'PUBLIC_AGENT',
+  'DRIVER',
+  'EMPLOYEE',
+  'OTHER',
+] as const;
+
 const fields = {
   condo: ref('condos', { fixed: true }),
   firstName: text(),
@@ -11,7 +23,7 @@ const fields = {
   ids: idDocuments({ search: true, pictures: true }),
   emails: list(text({ mask: 'email', lower: true })),
   phones: list(text({ mask: 'phone', search: true })),
-  type: code(['RESIDENT', 'VISITOR', 'PROVIDER', 'SUPPLIER', 'DELIVERYMAN', 'PUBLIC_AGENT', 'DRIVER', 'EMPLOYEE', 'OTHER']),
+  type: code(CONTACT_TYPES),
   picture: ref('files'),
   company: text(),
   service: text(),

@@ -43,3 +43,17 @@ it('finds by clear numbers, and leaves removed people out of the search only', a
   expect((await as('caio').get(`${list}?firstName=Rui`)).body).toMatchObject([{ deleted: true }]);
   expect((await as('caio').get(`${list}?firstName=Rui&deleted=false`)).count).toBe(0);
 });
+
+it('lets residents correct the guests whom they have registered', async () => {
+  const { body: guest } = await as('bruno').post(list, { firstName: 'Lia', ids: [{ type: 'RG', number: '84512307' }] });
+  expect((await as('bruno').put(`${list}/${guest._id}`, { firstName: 'Lía' })).body.firstName).toBe('Lía');
+  expect((await as('carla').put(`${list}/${guest._id}`, { firstName: 'Rui' })).status).toBe(403);
+});
+
+it('keeps own contacts for their owner, and shows them to the gate as guests', async () => {
+  const own = 'users/bruno/contacts';
+  const { body } = await as('bruno').post(own, { firstName: 'Tia Rosa', phones: ['41988887777'], user: 'ana' });
+  expect(body).toMatchObject({ user: 'bruno', phones: ['41988887777'] });
+  expect((await as('bruno').get(own)).count).toBe(1);
+  expect((await as('caio').get(own)).status).toBe(403);
+});

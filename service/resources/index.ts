@@ -11,6 +11,7 @@ import { serveOccurrences } from './occurrences';
 import { servePanics } from './panics';
 import { servePets } from './pets';
 import { serveResidences } from './residences';
+import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
 import { serveVehicles } from './vehicles';
 
@@ -18,6 +19,7 @@ import { serveVehicles } from './vehicles';
 export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
   '/api/v1': [
     serveUsers,
+    serveUserContacts,
     serveCondos,
     serveMembers,
     serveResidences,
@@ -31,5 +33,5 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveFiles,
     serveNotifications,
   ],
-  '/api/v2': [servePanics],
+  '/api/v2': [servePanics, serveUserContacts],
 };

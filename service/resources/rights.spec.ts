@@ -21,6 +21,11 @@ import './index';
  */
 const ROWS: Record<string, string> = {
   'POST /api/v2/panics/:condo': 'staff janitor',
+  'GET /api/v2/users/:user/contacts': 'resident',
+  'POST /api/v2/users/:user/contacts': 'resident',
+  'DELETE /api/v2/users/:user/contacts/:id': 'resident',
+  'GET /api/v2/users/:user/contacts/:id': 'resident',
+  'PUT /api/v2/users/:user/contacts/:id': 'resident',
   'GET condos': 'anyone',
   'POST condos': 'anyone',
   'GET condos/:condo/contacts': 'staff',
@@ -125,6 +130,11 @@ const ROWS: Record<string, string> = {
   'GET users/:person/notifications': 'resident',
   'PUT users/:person/notifications': 'resident',
   'GET users/:person/notifications/:id': 'resident',
+  'GET users/:user/contacts': 'resident',
+  'POST users/:user/contacts': 'resident',
+  'DELETE users/:user/contacts/:id': 'resident',
+  'GET users/:user/contacts/:id': 'resident',
+  'PUT users/:user/contacts/:id': 'resident',
   'PUT users/activate': 'everybody',
   'DELETE users/me': 'anyone',
   'GET users/me': 'anyone',

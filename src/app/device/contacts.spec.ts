@@ -1,6 +1,6 @@
-import { parseContactCard } from './contacts';
+import { parseContactCards } from './contacts';
 
-describe('parseContactCard', () => {
+describe('parseContactCards', () => {
   it.each([
     [
       'names in parts',
@@ -14,13 +14,15 @@ describe('parseContactCard', () => {
       ['Zé', 'Joãozinho', 0],
     ],
   ])('reads %s', (_, lines, [givenName, familyName, phones]) => {
-    const contact = parseContactCard(`BEGIN:VCARD\n${lines}\nEND:VCARD`);
+    const other = 'BEGIN:VCARD\nFN:Rui\nTEL:1\nEND:VCARD';
+    const [contact, ...others] = parseContactCards(`BEGIN:VCARD\n${lines}\nEND:VCARD\n${other}`);
+    expect(others).toMatchObject([{ givenName: 'Rui', phones: ['1'] }]);
     expect(contact).toMatchObject({ givenName, familyName });
     expect(contact.phones).toHaveLength(phones as number);
     expect(contact.phones.join()).not.toContain('tel:');
   });
 
   it('refuses a file that is no card', () => {
-    expect(() => parseContactCard('%PDF-1.4')).toThrow();
+    expect(() => parseContactCards('%PDF-1.4')).toThrow();
   });
 });

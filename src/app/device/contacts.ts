@@ -23,21 +23,21 @@ interface ContactPicker {
 }
 
 /**
- * Lets the person choose one entry of the phone's address book, or a contact card (.vcf) where the browser opens no
- * address book. Yields nothing when it is closed without a choice.
+ * Lets the person choose one entry of the phone's address book, or a file of contact cards (.vcf) where the browser opens
+ * no address book: it may hold several. Yields none when it is closed without a choice.
  */
-export async function pickContact(): Promise<PhoneContact | undefined> {
+export async function pickContacts(): Promise<PhoneContact[]> {
   const shell = native('Contacts');
   if (shell) {
-    return pickThroughShell(shell['pickContact']);
+    return [await pickThroughShell(shell['pickContact'])];
   }
   const book = (navigator as { contacts?: ContactPicker }).contacts;
   if (!book) {
-    const card = await chooseFile({ accept: '.vcf,text/vcard,text/x-vcard' });
-    return card && parseContactCard(await card.text());
+    const file = await chooseFile({ accept: '.vcf,text/vcard,text/x-vcard' });
+    return file ? parseContactCards(await file.text()) : [];
   }
-  const [chosen] = await book.select(['name', 'email', 'tel']).catch(notOpened);
-  return chosen && { ...splitName(chosen.name?.[0]), emails: chosen.email ?? [], phones: chosen.tel ?? [] };
+  const chosen = await book.select(['name', 'email', 'tel']).catch(notOpened);
+  return chosen.map(({ name, email = [], tel = [] }) => ({ ...splitName(name?.[0]), emails: email, phones: tel }));
 }
 
 interface ShellContact {
@@ -48,7 +48,9 @@ interface ShellContact {
 
 async function pickThroughShell(pick: (options: unknown) => Promise<unknown>): Promise<PhoneContact> {
   const options = { projection: { name: true, emails: true, phones: true } };
-  const { contact } = (await pick(options).catch(notOpened)) as { contact: ShellContact };
+  const { contact } = (await pick(options).catch(({ code }: { code?: unknown }) => {
+    throw new ContactsError(typeof code === 'number' ? code : ContactsError.NOT_OPENED);
+  })) as { contact: ShellContact };
   return {
     givenName: contact.name?.given ?? '',
     familyName: contact.name?.family ?? '',
@@ -61,7 +63,15 @@ function notOpened(): never {
   throw new ContactsError(ContactsError.NOT_OPENED);
 }
 
-export function parseContactCard(card: string): PhoneContact {
+export function parseContactCards(file: string): PhoneContact[] {
+  const contacts = file.split(/^BEGIN:VCARD/im).flatMap((card) => parseContactCard(card) ?? []);
+  if (!contacts.length) {
+    throw new ContactsError(ContactsError.UNKNOWN);
+  }
+  return contacts;
+}
+
+function parseContactCard(card: string): PhoneContact | undefined {
   // Long lines go on in the next one, after a blank or after a "=".
   const lines = card
     .replace(/\r?\n[ \t]/g, '')
@@ -77,7 +87,7 @@ export function parseContactCard(card: string): PhoneContact {
   const [fullName] = values('FN');
   const [name] = values('N');
   if (!fullName && !name) {
-    throw new ContactsError(ContactsError.UNKNOWN);
+    return undefined;
   }
   const [familyName = '', givenName = ''] = name?.split(';') ?? [];
   return {

@@ -35,9 +35,13 @@ import { Header } from './header';
       align-items: center;
       padding-inline-start: var(--app-space-3);
     }
-    app-search {
+    div app-search {
       flex: 1;
+      min-width: 0;
       padding: var(--app-space-1) 0;
+    }
+    ion-button {
+      flex: none;
     }
   `,
 })

@@ -88,6 +88,18 @@ export class ContactForm {
     this.documents.update((documents) => documents.filter((other) => other !== document));
   }
 
+  addVehicle(vehicle: CondoVehicle): void {
+    this.vehicles.update((vehicles) => [...vehicles, vehicle]);
+  }
+
+  renewVehicle(vehicle: CondoVehicle): void {
+    this.vehicles.update((vehicles) => vehicles.map((other) => (other._id === vehicle._id ? vehicle : other)));
+  }
+
+  removeVehicle({ _id }: CondoVehicle): void {
+    this.vehicles.update((vehicles) => vehicles.filter((other) => other._id !== _id));
+  }
+
   /** The contact as it is to be saved. */
   read(): CondoContact {
     const { name, type, obs } = this.group.getRawValue();

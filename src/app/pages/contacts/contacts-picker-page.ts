@@ -18,7 +18,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { ContactsError, PhoneContact, pickContact } from '@app/device/contacts';
+import { ContactsError, PhoneContact, pickContacts } from '@app/device/contacts';
 import { CondoContact, Contact } from '@app/models/contact';
 import { GateOccurrence } from '@app/models/gate-occurrence';
 import { CondoContactService } from '@app/services/condo-contact.service';
@@ -118,9 +118,9 @@ export class ContactsPickerPage {
   }
 
   protected async pickFromAgenda(): Promise<void> {
-    let picked: PhoneContact | undefined;
+    let picked: PhoneContact[];
     try {
-      picked = await pickContact();
+      picked = await pickContacts();
     } catch (error) {
       const message = importFailure(error instanceof ContactsError ? error.code : undefined);
       if (message) {
@@ -128,9 +128,15 @@ export class ContactsPickerPage {
       }
       return;
     }
-    if (picked) {
-      await this.importContact(picked);
+    if (picked.length < 2) {
+      picked.forEach((contact) => void this.importContact(contact));
+      return;
     }
+    const buttons = picked.map((contact) => ({
+      text: `${contact.givenName} ${contact.familyName}`.trim(),
+      handler: () => void this.importContact(contact),
+    }));
+    await this.dialogs.sheet({ title: 'Escolher contato', buttons: [...buttons, { text: 'Cancelar', role: 'cancel' }] });
   }
 
   private async importContact(picked: PhoneContact): Promise<void> {

@@ -9,12 +9,14 @@ import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
+import { VehicleList } from '@app/components/household/vehicle-list';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
@@ -42,6 +44,7 @@ const WHOLE_CONTACT = `?${decodeURIComponent(toQuery({ $populate: CONTACT_DETAIL
     PageState,
     SelectField,
     TextArea,
+    VehicleList,
   ],
   templateUrl: './new-condo-contact-page.html',
   styleUrl: './new-condo-contact-page.scss',
@@ -54,6 +57,7 @@ export class NewCondoContactPage implements OnInit {
   private readonly condoContactService = inject(CondoContactService);
   readonly page = injectPage<CondoContact>();
   protected readonly condo = injectCondo();
+  protected readonly user = inject(SessionService).user!;
 
   protected readonly stored = new Loaded(() =>
     this.condoContactService.getCondoContactById(this.condo._id, this.contact()!._id, WHOLE_CONTACT),

@@ -1,0 +1,28 @@
+import { code, day, list, ref, text } from '../engine/fields';
+import { has, STAFF } from '../engine/rights';
+import { Collection } from '../engine/store';
+import { CONTACT_TYPES } from './contacts';
+import { idDocuments, users } from './users';
+
+/** The people whom a person keeps as their own contacts. */
+export const userContacts = new Collection(
+  'user-contacts',
+  {
+    user: ref('users', { fixed: true }),
+    firstName: text(),
+    lastName: text(),
+    birthDate: day({ mask: 'birth' }),
+    ids: idDocuments(),
+    emails: list(text({ mask: 'email', lower: true })),
+    phones: list(text({ mask: 'phone' })),
+    type: code(CONTACT_TYPES),
+    picture: ref('files'),
+  },
+  {
+    index: ['user'],
+    // The gate meets them as guests of that person.
+    readable: ({ user }, contact) =>
+      contact.user === user._id || !!users.get(contact.user)?.condos.some((condo) => has(user, condo, ...STAFF)),
+    clear: ({ user }, contact) => contact.user === user._id,
+  },
+);
