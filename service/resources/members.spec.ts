@@ -82,10 +82,11 @@ describe('the people of a condo', () => {
 
   it('come in by mail alone, whoever has registered their address before', async () => {
     const body = { email: 'vera@moradix.test', password: 'thief', firstName: 'Thief' };
-    await as('nobody').post('users', body);
+    const { _id } = (await as('nobody').post('users', body)).body;
+    await as('vera', 'thief').put(`users/${_id}`, { phones: ['11955556666'] });
     const residenceRequester = { condo: ELSEWHERE, residence: 'casa1', role: 'OWNER_ONLY' };
     const vera = await as('gil').post(people, { email: body.email, firstName: 'Vera', residenceRequester });
-    expect(vera.body).toMatchObject({ firstName: 'Vera', condos: [HOME] });
+    expect(vera.body).toMatchObject({ firstName: 'Vera', phones: [], condos: [HOME] });
     expect((await as('vera', 'thief').get('users/me')).body.error).toMatch(/^INACTIVE_USER/);
     expect((await as('olga').get(`condos/${ELSEWHERE}/users?firstName=Vera`)).count).toBe(0);
     const [{ link }] = (await as('nobody').get('/outbox.json')).body;

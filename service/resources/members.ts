@@ -31,16 +31,17 @@ const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGE
 /** What the administration writes down of somebody new. */
 const { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus } = users.fields;
 const PROFILE = { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus };
+const BLANK = Object.fromEntries(Object.entries(PROFILE).map(([name, field]) => [name, field.default]));
 
 /**
  * The account of the address. One whose owner never confirmed the address may belong to anybody: it loses its password,
- * and only the mail leads into it. As long as it's at home nowhere, it counts as new altogether.
+ * and only the mail leads into it. As long as it's at home nowhere, it starts afresh, so that nothing in it gets known either.
  */
 function accountFor(ctx: Context, address: string): User {
   const known = users.one({ email: address });
   if (known?.activated || (known && !known.password)) return known;
   const values = { mustActivate: true, password: undefined };
-  const profile = { ...ctx.cast(PROFILE), createdBy: ctx.user._id };
+  const profile = { ...BLANK, ...ctx.cast(PROFILE), createdBy: ctx.user._id };
   const person = known
     ? users.set(known._id, condosOf(known).length > 0 ? values : { ...profile, ...values })
     : users.insert({ ...profile, ...values, email: address, signupStep: 0 });
