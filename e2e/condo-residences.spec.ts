@@ -116,6 +116,9 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await expect(ana.getByText('Unidade 101A esvaziada(o) com sucesso!')).toBeVisible();
   await expect(ana.locator('person-row')).toHaveCount(0);
   expect(await service.as('ana', 'GET', unit)).toMatchObject({ users: [], requesters: [], documents: [] });
+  for (const register of ['vehicles', 'pets', 'dependents']) {
+    expect(await service.as('ana', 'GET', `${unit}/${register}`), register).toEqual([]);
+  }
   await more(ana, 'Esvaziar unidade');
   await press(ana, 'Sim');
   await expect(ana.getByText('Não existem dados a serem removidos da(o) unidade')).toBeVisible();

@@ -1,17 +1,54 @@
 import { Page } from '@playwright/test';
-import { choose, expect, fillIn, press, test } from './kit';
+import sharp from 'sharp';
+import { choose, expect, fillIn, onTop, press, tap, test, unitNamed } from './kit';
 
-const tile = (page: Page, name: string | RegExp) => page.locator('page-dashboard').getByRole('button', { name }).last();
+const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name }).last();
+const list = (page: Page, name: string) => page.locator('household-list').filter({ has: page.getByRole('heading', { name }) });
+const add = (page: Page, name: string) => list(page, name).getByRole('button', { name: 'Adicionar' }).click();
 
-test('a resident registers a car, and the management changes it', async ({ signIn }) => {
-  const [bruno, ana] = await Promise.all([signIn('bruno'), signIn('ana')]);
+async function openForm(page: Page, name: string): Promise<void> {
+  await add(page, name);
+  await expect(page.locator('household-form')).toBeVisible();
+}
+
+/** Answers the file chooser that opens by what `act` taps. */
+async function pickFile(page: Page, act: () => Promise<void>, file: { name: string; mimeType: string; buffer: Buffer }): Promise<void> {
+  const chooser = page.waitForEvent('filechooser');
+  await act();
+  await press(page, 'Do arquivo');
+  await (await chooser).setFiles(file);
+}
+
+const portrait = () =>
+  sharp({ create: { width: 300, height: 300, channels: 3, background: '#b36' } })
+    .jpeg()
+    .toBuffer();
+
+test('a household registers a daughter, a dog and a car', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
   await tile(bruno, 'Minhas unidades').click();
-  const list = bruno.locator('app-vehicle-list');
-  await list.getByRole('button', { name: 'Adicionar' }).click();
-  const save = bruno.locator('page-create-vehicle').getByRole('button', { name: 'Adicionar', exact: true });
-  await save.click();
+
+  await openForm(bruno, 'Dependentes');
+  await press(bruno, 'Adicionar');
   await expect(bruno.getByText('Preencha os campos obrigatórios.')).toBeVisible();
-  await expect(bruno.getByRole('alert')).toHaveText([
+  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), { name: 'lia.jpg', mimeType: 'image/jpeg', buffer: await portrait() });
+  await fillIn(bruno, 'Nome:', 'Lia Carvalho');
+  await tap(bruno, 'Data de nascimento');
+  await press(bruno, 'Selecionar');
+  await fillIn(bruno, 'Telefone', '41987651234');
+  await expect(onTop(bruno).getByRole('button', { name: 'Escolher imagem' }).locator('img')).toHaveAttribute('src', /files/);
+  await press(bruno, 'Adicionar');
+  await expect(list(bruno, 'Dependentes').locator('record-row').first()).toContainText(/Lia Carvalho.*\(41\) 98765-1234.*0 anos/s);
+
+  await openForm(bruno, 'Pets');
+  await fillIn(bruno, 'Nome:', 'Bidu');
+  await choose(bruno, 'Espécie', 'Cão');
+  await press(bruno, 'Adicionar');
+  await expect(list(bruno, 'Pets').locator('record-row').first()).toContainText('Bidu - Cão');
+
+  await openForm(bruno, 'Veículos');
+  await press(bruno, 'Adicionar');
+  await expect(onTop(bruno).getByRole('alert').filter({ hasText: '*' })).toHaveText([
     '* Marca é obrigatória',
     '* Placa é obrigatório',
     '* Chassi é obrigatório',
@@ -22,17 +59,119 @@ test('a resident registers a car, and the management changes it', async ({ signI
   await expect(bruno.getByText('* Chassi é obrigatório')).toHaveCount(0);
   await fillIn(bruno, 'Modelo:', 'Mobi');
   await choose(bruno, 'Cor:', 'Azul');
-  await save.click();
-  await expect(bruno.getByText('Veículo cadastrado com sucesso.')).toBeVisible();
-  await expect(list.locator('record-row').first()).toContainText('BRX4E56FIAT - Mobi - AZUL');
-  await list.getByText('BRX4E56').click();
-  await expect(bruno.locator('ion-action-sheet button')).toHaveText(['Remover veículo']);
+  await press(bruno, 'Adicionar');
+  await expect(list(bruno, 'Veículos').locator('record-row').first()).toContainText('BRX4E56FIAT - Mobi - AZUL');
+});
 
-  await tile(ana, 'Minhas unidades').click();
-  await ana.locator('app-vehicle-list').getByText('BRX4E56').click();
-  await press(ana, 'Editar veículo');
-  await expect(ana.locator('ion-select').filter({ hasText: 'FIAT' })).toBeVisible();
-  await fillIn(ana, 'Modelo:', 'Mobi Like');
+test('the gate finds in the registers what a household has, the neighbour does not', async ({ signIn, service }) => {
+  const caio = await signIn('caio');
+  for (const [register, typed, row] of [
+    ['Dependentes', 'cla', /Clara Lima.*101A/s],
+    ['Pets', 'ming', /Gato - Mingau.*101A/s],
+    ['Veículos', 'ayb', /AYB4C21 - Fit.*101A/s],
+  ] as const) {
+    await tile(caio, register).click();
+    await expect(onTop(caio).locator('record-row').nth(3)).toBeVisible();
+    await onTop(caio).getByRole('searchbox').fill(typed);
+    await expect(onTop(caio).locator('record-row')).toHaveText([row]);
+    await onTop(caio).locator('record-row').getByRole('button').last().click({ force: true });
+    await expect(caio.locator('ion-action-sheet')).toHaveCount(0);
+    await expect(onTop(caio).getByRole('button', { name: 'Adicionar' })).toHaveCount(0);
+    await press(caio, 'Voltar');
+  }
+  for (const register of ['dependents', 'pets', 'vehicles']) {
+    await expect(service.as('carla', 'GET', `${await unitNamed(service, '101A')}/${register}`)).rejects.toThrow('403');
+  }
+});
+
+test('the management changes one revealed value of a dependent and leaves the masked ones alone', async ({ signIn, service }) => {
+  const ana = await signIn('ana');
+  await tile(ana, 'Dependentes').click();
+  await onTop(ana).getByText('Clara Lima').click();
+  await press(ana, 'Ver detalhes do dependente');
+  await press(ana, 'Mostrar Telefone');
+  await expect(onTop(ana).getByText('41991234567')).toBeVisible();
+  await press(ana, 'Editar');
+  await fillIn(ana, 'Nome:', 'Clara Lima Prado');
+  await press(ana, 'Editar telefone');
+  await expect(onTop(ana).getByRole('textbox', { name: 'Telefone' })).toHaveValue('(41) 99123-4567');
+  await fillIn(ana, 'Telefone', '41900001111');
   await press(ana, 'Atualizar');
-  await expect(ana.locator('app-vehicle-list')).toContainText('FIAT - Mobi Like - AZUL');
+  await expect(onTop(ana).getByRole('heading', { name: 'Clara Lima Prado' })).toBeVisible();
+  await press(ana, 'Mostrar CPF');
+  await expect(onTop(ana).getByText('39053344705')).toBeVisible();
+  const [{ _id }] = (await service.as('ana', 'GET', `${await unitNamed(service, '101A')}/dependents`)) as { _id: string }[];
+  const path = `${(await unitNamed(service, '101A')).replace(/residences.*/, 'dependents')}/${_id}/lgpd`;
+  expect(await service.as('ana', 'GET', `${path}/phone`)).toEqual({ phone: '41900001111' });
+  expect(await service.as('ana', 'GET', `${path}/birthDate`)).toEqual({ birthDate: '2014-06-09' });
+
+  await press(ana, 'Remover');
+  await press(ana, 'Sim');
+  await expect(onTop(ana).getByText('Dona Iracema Menezes')).toBeVisible();
+  await expect(onTop(ana).getByText('Clara Lima Prado')).toHaveCount(0);
+});
+
+test('a contract goes up and comes down, and either can be stopped', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
+  await tile(bruno, 'Minhas unidades').click();
+  const documents = list(bruno, 'Documentos');
+  const upload = async (name: string) => {
+    const buffer = Buffer.concat([Buffer.from('%PDF-1.4\n'), Buffer.alloc(300_000, 32)]);
+    await pickFile(bruno, () => add(bruno, 'Documentos'), { name: 'contrato.pdf', mimeType: 'application/pdf', buffer });
+    await press(bruno, 'Confirmar');
+    await expect(bruno.getByText('Preencha o nome do arquivo').first()).toBeVisible();
+    await bruno.getByPlaceholder('Digite aqui').fill(name);
+    await press(bruno, 'Confirmar');
+  };
+
+  let proceed = () => undefined as void;
+  await bruno.route('**/files/upload', async (route) => {
+    await new Promise<void>((resolve) => (proceed = resolve));
+    await route.continue().catch(() => undefined);
+  });
+  await upload('Engano');
+  await expect(documents.getByText('Engano')).toBeVisible();
+  await documents.getByRole('button', { name: 'Cancelar envio' }).click();
+  await expect(documents).toContainText('Esta(e) unidade não possui documentos');
+  await bruno.unrouteAll({ behavior: 'ignoreErrors' });
+  proceed();
+  await upload('Contrato de locação');
+  await expect(documents.locator('record-row')).toHaveText(['Contrato de locação']);
+
+  await bruno.route(/\/files\/\w+\.pdf/, () => undefined);
+  await press(bruno, 'Abrir Contrato de locação');
+  await expect(bruno.getByText('Baixando arquivo...')).toBeVisible();
+  await press(bruno, 'Abrir Contrato de locação');
+  await expect(bruno.getByText('Aguarde o término do download atual')).toBeVisible();
+  await bruno.locator('ion-toast').getByRole('button', { name: 'Cancelar' }).click();
+  await expect(bruno.getByText('Baixando arquivo...')).toHaveCount(0);
+  await bruno.unrouteAll({ behavior: 'ignoreErrors' });
+  await press(bruno, 'Abrir Contrato de locação');
+  await expect(bruno.getByText('Deseja abrir o arquivo?')).toBeVisible();
+  const opened = bruno.context().waitForEvent('page');
+  await press(bruno, 'Abrir');
+  expect((await opened).url()).toMatch(/^blob:/);
+});
+
+test('emergency contacts keep their order', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
+  await tile(bruno, 'Minhas unidades').click();
+  const contacts = list(bruno, 'Contatos de emergência').locator('record-row strong');
+  await openForm(bruno, 'Contatos de emergência');
+  await fillIn(bruno, 'Nome:', 'Vizinha Carla');
+  await fillIn(bruno, 'Telefone', '419912345');
+  await press(bruno, 'Adicionar');
+  await expect(bruno.getByText('* Telefone inválido')).toBeVisible();
+  await fillIn(bruno, 'Telefone', '41991234567');
+  await press(bruno, 'Adicionar');
+  await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes', 'Vizinha Carla']);
+  await contacts.nth(1).click();
+  await press(bruno, 'Editar contato de emergência');
+  await fillIn(bruno, 'Nome:', 'Dra. Paula Nunes');
+  await press(bruno, 'Atualizar');
+  await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Vizinha Carla']);
+  await contacts.first().click();
+  await press(bruno, 'Remover contato de emergência');
+  await press(bruno, 'Sim');
+  await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Vizinha Carla']);
 });

@@ -42,6 +42,16 @@ export const PAGES = {
   ModalResidenceConfig: page('modal-residence-config', () => import('./pages/condo/residences/residence-config/modal-residence-config')),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker')),
 
+  CondoVehiclesPage: page('vehicles', () => import('./pages/condo/vehicles/condo-vehicles-page')),
+  CondoPetsPage: page('pets', () => import('./pages/condo/pets/condo-pets-page')),
+  CondoDependentsPage: page('dependents', () => import('./pages/condo/dependents/condo-dependents-page')),
+  DependentDetailsPage: page('dependent.details', () => import('./pages/condo/dependents/dependent-details-page')),
+  CreateDependentPage: page('create-dependent', () => import('./pages/modal/create-dependent/create-dependent-page')),
+  CreatePetPage: page('create-pet', () => import('./pages/modal/create-pet/create-pet-page')),
+  ModalCreateEmergencyContact: page(
+    'modal-create-emergency-contact',
+    () => import('./pages/modal/create-emergency-contact/modal-create-emergency-contact'),
+  ),
   CreateVehiclePage: page('create-vehicle', () => import('./pages/modal/create-vehicle/create-vehicle-page')),
 
   CommentModalPage: page('modal-comment', () => import('./pages/modal/comments/comment-modal-page')),

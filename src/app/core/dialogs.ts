@@ -109,8 +109,9 @@ export class Dialogs {
   /**
    * Says something in passing, above the text box or round button of the page.
    * @param duration 0 stays until it is closed, which needs a button
+   * @returns the toast, whose message may still change
    */
-  async toast(message: string, duration = 2000, closeButton?: string, kind?: keyof typeof TOAST_ICONS): Promise<void> {
+  async toast(message: string, duration = 2000, closeButton?: string, kind?: keyof typeof TOAST_ICONS): Promise<HTMLIonToastElement> {
     const toast = await this.toasts.create({
       message,
       duration,
@@ -121,13 +122,14 @@ export class Dialogs {
       cssClass: kind,
     });
     await toast.present();
+    return toast;
   }
 
-  success(message: string, duration?: number): Promise<void> {
+  success(message: string, duration?: number): Promise<unknown> {
     return this.toast(message, duration, undefined, 'success');
   }
 
-  failure(message: string, duration = 2500): Promise<void> {
+  failure(message: string, duration = 2500): Promise<unknown> {
     return this.toast(message, duration, undefined, 'failure');
   }
 

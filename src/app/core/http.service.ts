@@ -1,6 +1,6 @@
 import { HttpClient, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, catchError, from, map, retry, throwError, timeout } from 'rxjs';
+import { Observable, catchError, finalize, from, map, retry, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
 import { transferFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
@@ -76,9 +76,10 @@ export class HttpService {
     return this.http.delete<T>(url, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
-  /** Starts at once; whoever stops listening only ignores the result. */
+  /** Starts at once; whoever stops listening stops it. */
   uploadFile(file: UploadInput, onProgress?: (event: ProgressEvent) => void, faceCrop = false, condoId = ''): Observable<File | undefined> {
-    return from(this.upload(file, onProgress, faceCrop, condoId));
+    const stop = new AbortController();
+    return from(this.upload(file, onProgress, faceCrop, condoId, stop.signal)).pipe(finalize(() => stop.abort()));
   }
 
   /** @param cep the eight digits of a postal code */
@@ -110,6 +111,7 @@ export class HttpService {
     onProgress: ((event: ProgressEvent) => void) | undefined,
     faceCrop: boolean,
     condoId: string,
+    signal: AbortSignal,
   ): Promise<File | undefined> {
     const file = Array.isArray(input) ? input[0] : input;
     if (!file) {
@@ -124,6 +126,7 @@ export class HttpService {
       mimeType: type || (await import('@app/models/mime-types')).getMimeTypeFromFileName(name),
       authorization: this.authorization(),
       onProgress,
+      signal,
     });
     const files = JSON.parse(answer) as Source[] | null;
     return files?.length ? new File(files[0]) : undefined;

@@ -1,3 +1,5 @@
+import { Observable } from 'rxjs';
+
 /** Files that a person picked, by their address. */
 const files = new Map<string, Blob>();
 let registered = 0;
@@ -23,6 +25,8 @@ export interface FileTransfer {
   mimeType?: string;
   authorization: string;
   onProgress?: (event: ProgressEvent) => void;
+  /** Stops the transfer. */
+  signal?: AbortSignal;
 }
 
 /** Sends one file as a multipart form and yields the text of the answer. */
@@ -48,6 +52,28 @@ export function transferFile(url: string, transfer: FileTransfer): Promise<strin
       }
     };
     request.onerror = () => reject(new Error('File transfer failed: no connection'));
+    transfer.signal?.addEventListener('abort', () => request.abort());
     request.send(form);
+  });
+}
+
+/** Fetches a file: its progress events, then the file. Whoever stops listening stops it. */
+export function downloadFile(url: string): Observable<ProgressEvent | Blob> {
+  return new Observable((listener) => {
+    const request = new XMLHttpRequest();
+    request.open('GET', url);
+    request.responseType = 'blob';
+    request.onprogress = (event) => listener.next(event);
+    request.onload = () => {
+      if (request.status === 200) {
+        listener.next(request.response as Blob);
+        listener.complete();
+      } else {
+        listener.error(new Error(`File transfer failed: ${request.status}`));
+      }
+    };
+    request.onerror = () => listener.error(new Error('File transfer failed: no connection'));
+    request.send();
+    return () => request.abort();
   });
 }

@@ -85,6 +85,11 @@ export class Condo extends Entity {
     return { resident: wordsFor('resident'), residence: wordsFor('residence'), condo: wordsFor('condo') };
   }
 
+  /** What it calls somebody who belongs to a residence without being one of its residents. */
+  get dependentWord(): string {
+    return this.isBusinessCondo() ? 'funcionário' : 'dependente';
+  }
+
   isApartmentCondo(): boolean {
     return this.type === 'APARTMENT';
   }

@@ -1,10 +1,10 @@
-import { isMaskedDate } from '@app/util/dates';
+import { isMaskedDate, yearsSince } from '@app/util/dates';
 import { Source, idOf, recordOf, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
 
-type PersonalField = 'cpf' | 'rg' | 'phone' | 'birthDate';
+export type PersonalField = 'cpf' | 'rg' | 'phone' | 'birthDate';
 
 /** A dependent of a residence: one of the family, or an employee. */
 export class Dependent {
@@ -44,6 +44,11 @@ export class Dependent {
       };
     }
     return live(this);
+  }
+
+  get ageLabel(): string {
+    if (!this.birthDate) return 'Não informado';
+    return isMaskedDate(this.birthDate) ? '** anos' : `${yearsSince(this.birthDate)} anos`;
   }
 
   /** Hides one personal value again, or all of them. */

@@ -109,6 +109,11 @@ export class File extends Entity {
     return this.tags[0] ?? '';
   }
 
+  /** What people call the file. */
+  get title(): string {
+    return this.firstTag || this.name;
+  }
+
   getFileExtension(): string {
     return extensionOf(this.name);
   }

@@ -2,8 +2,17 @@ import { Source, idOf, recordOf, take } from './entity';
 import { File } from './file';
 import { Residence, ResidenceBuilder } from './residence';
 
+type Labels = Readonly<Record<string, string>>;
+
+/** In the order in which forms offer them. */
+export const PetSpeciesLabel: Labels = { DOG: 'Cão', CAT: 'Gato', BIRD: 'Pássaro', FISH: 'Peixe', REPTILE: 'Réptil', RODENT: 'Roedor' };
+export const PetSizeLabel: Labels = { SMALL: 'Pequeno', MEDIUM: 'Médio', BIG: 'Grande' };
+export const PetSexLabel: Labels = { MALE: 'Macho', FEMALE: 'Fêmea' };
+
 /** A pet of a residence. */
 export class Pet {
+  static readonly EMPTY_PICTURE = 'assets/img/empty-pet-picture.png';
+
   _id: string;
   name = '';
   birthDate = '';
@@ -22,5 +31,17 @@ export class Pet {
       this.picture = data.picture ? new File(data.picture) : null;
       this.residence = ResidenceBuilder.reference(data.residence);
     }
+  }
+
+  get specieLabel(): string {
+    return PetSpeciesLabel[this.specie] ?? '';
+  }
+
+  get sizeLabel(): string {
+    return PetSizeLabel[this.size] ?? '';
+  }
+
+  get sexLabel(): string {
+    return PetSexLabel[this.sex] ?? '';
   }
 }

@@ -68,7 +68,7 @@ export class UtilService {
     return this.dialogs.alert({ title, message, buttons: [{ text: buttonText, role: 'cancel' }] });
   }
 
-  presentToast(message: string): Promise<void> {
+  presentToast(message: string): Promise<unknown> {
     return this.dialogs.toast(message);
   }
 }

@@ -19,6 +19,11 @@ export function formatCalendarDay(stored: string | null | undefined, format = 'D
   return day && dayjs(day).format(format);
 }
 
+/** Whole years since the calendar day of a stored date. */
+export function yearsSince(stored: string): number {
+  return dayjs().diff(calendarDay(stored), 'year');
+}
+
 /** The service hides a birth date behind a day in the year 3000. */
 export function isMaskedDate(stored: string | null | undefined): boolean {
   return !!stored?.startsWith('3000');

@@ -21,7 +21,7 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
         [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'"
         (click)="opensPicture() ? showPicture() : picker.pickFile()"
       >
-        <img alt="" [face]="picture()" />
+        <img alt="" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
     <ion-button fill="clear" [disabled]="picker.isUploading()" (click)="picker.pickFile()">Alterar imagem</ion-button>
@@ -30,7 +30,7 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
       hidden
       [onlyImage]="true"
       [useSingleFile]="true"
-      [faceCrop]="true"
+      [faceCrop]="isPerson()"
       [condo]="condo()"
       (onUploadCompleted)="take($event)"
     />
@@ -60,6 +60,9 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
 })
 export class FaceField {
   readonly picture = model<File | null>(null);
+  readonly emptyPicture = input(EMPTY_PICTURE);
+  /** The service cuts the picture to the face. */
+  readonly isPerson = input(true);
   /** A tap on the picture shows it large; otherwise it asks for another one. */
   readonly opensPicture = input(false);
   /** Where the picture belongs to the condo. */
@@ -70,7 +73,7 @@ export class FaceField {
   private readonly photoViewer = inject(PhotoViewer);
 
   protected showPicture(): void {
-    void this.photoViewer.show(this.picture()?.url || EMPTY_PICTURE);
+    void this.photoViewer.show(this.picture()?.url || this.emptyPicture());
   }
 
   protected take(file?: File): void {

@@ -5,6 +5,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '@app/core/navigation';
+import { isMaskedDate } from '@app/util/dates';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
 dayjs.extend(customParseFormat);
@@ -65,13 +66,18 @@ export class DateField {
   readonly min = input('1900-01-01');
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
   readonly minuteStep = input(1);
+  readonly canClear = input(false);
   /** Wheels other than the usual ones of the kind, such as "DD MMMM YYYY". */
   readonly wheels = input('');
 
   private readonly navigation = inject(Navigation);
   protected readonly state = watchControl(this.control);
   protected readonly shown = computed(() => {
-    const moment = this.held(this.state()?.control.value);
+    const value = this.state()?.control.value;
+    if (isMaskedDate(value)) {
+      return '**/**/****';
+    }
+    const moment = this.held(value);
     return moment?.format(SHOWN[this.kind()]);
   });
 
@@ -85,11 +91,12 @@ export class DateField {
         max: dayjs(this.max()).endOf('day'),
         format: this.wheels() || WHEELS[this.kind()],
         minuteStep: this.minuteStep(),
+        canClear: this.canClear(),
       },
       { cssClass: 'sheet-modal' },
     );
-    if (picked) {
-      control.setValue(picked.format(HELD[this.kind()]));
+    if (picked !== undefined) {
+      control.setValue(picked?.format(HELD[this.kind()]) ?? '');
       control.markAsDirty();
     }
     control.markAsTouched();

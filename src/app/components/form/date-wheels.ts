@@ -15,14 +15,19 @@ interface Wheel {
   options: { value: number; text: string }[];
 }
 
-/** The wheels on which a day, a time or both are picked. Closes with the picked moment. */
+/** The wheels on which a day, a time or both are picked. Closes with the picked moment, or with null when it was cleared. */
 @Component({
   selector: 'app-date-wheels',
   imports: [IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar],
   template: `
     <ion-toolbar>
       <ion-buttons slot="start"><ion-button (click)="page.close()">Fechar</ion-button></ion-buttons>
-      <ion-buttons slot="end"><ion-button (click)="select()">Selecionar</ion-button></ion-buttons>
+      <ion-buttons slot="end">
+        @if (canClear()) {
+          <ion-button (click)="page.close(null)">Limpar</ion-button>
+        }
+        <ion-button (click)="select()">Selecionar</ion-button>
+      </ion-buttons>
     </ion-toolbar>
     <ion-picker>
       @for (wheel of wheels(); track wheel.unit) {
@@ -53,8 +58,9 @@ export class DateWheels {
   /** The wheels from left to right: "DD MMM YYYY", "DD MMMM YYYY HH:mm", "HH:mm". */
   readonly format = input.required<string>();
   readonly minuteStep = input.required<number>();
+  readonly canClear = input(false);
 
-  readonly page = injectPage<dayjs.Dayjs>();
+  readonly page = injectPage<dayjs.Dayjs | null>();
   /** What the wheels show. While they turn it may lie outside the limits: the day comes before its year. */
   protected readonly moment = linkedSignal(() => {
     const moment = this.within(this.value());

@@ -18,15 +18,9 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
       }
       <ng-content />
       @if (isEmpty()) {
-        <p class="muted">Esta(e) {{ 'residence' | customLabelsPipe }} não possui {{ things() }}</p>
+        <p>Esta(e) {{ 'residence' | customLabelsPipe }} não possui {{ things() }}</p>
       }
     </app-group>
-  `,
-  styles: `
-    p {
-      margin: 0;
-      padding: var(--app-space-4);
-    }
   `,
 })
 export class HouseholdList {

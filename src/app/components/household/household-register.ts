@@ -1,48 +1,64 @@
-import { computed, Directive, inject, input } from '@angular/core';
+import { Directive, OutputEmitterRef } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { Actions } from '@app/core/actions';
-import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { Navigation } from '@app/core/navigation';
-import { Condo } from '@app/models/condo';
-import { Residence } from '@app/models/residence';
-import { User } from '@app/models/user';
+import { HouseholdBlock } from './household-block';
 
-/**
- * What the lists of a residence share: who may write, the menu of a row, and the removal. The page around them owns
- * the entries, and answers each event with a new list.
- */
+/** A list whose entries are added and changed in a form. `Saved` is what the form closes with, and the events tell. */
 @Directive()
-export abstract class HouseholdRegister {
-  readonly residence = input<Residence>();
-  readonly condo = input.required<Condo>();
-  /** The signed-in one. */
-  readonly user = input.required<User>();
+export abstract class HouseholdRegister<T, Saved = T> extends HouseholdBlock {
+  protected abstract readonly events: Record<'created' | 'updated' | 'deleted', OutputEmitterRef<Saved>>;
 
-  private readonly actions = inject(Actions);
-  protected readonly dialogs = inject(Dialogs);
-  protected readonly navigation: Navigation = inject(Navigation);
+  /** Opens the form for a new entry, or on this one. */
+  protected abstract openForm(entry?: T): Promise<Saved | undefined>;
+  /** What the entry is called in its menu. */
+  protected abstract nounOf(entry: T): string;
+  /** Removes the entry, and yields what the event tells. */
+  protected abstract removal(entry: T): Observable<Saved>;
 
-  protected readonly hasWriteAccess = computed(() => {
-    const [user, condo, residence] = [this.user(), this.condo()._id, this.residence()];
-    return user.isAdminOnCondo(condo) || user.isOwnerOnCondo(condo) || !!residence?.isOwner(user._id) || !!residence?.isUser(user._id);
-  });
-  protected readonly residenceWord = computed(() => this.condo().words.residence.singular || 'unidade');
+  protected canEdit(): boolean {
+    return this.hasWriteAccess();
+  }
 
-  protected async showOptions(...buttons: SheetButton[]): Promise<void> {
-    if (this.hasWriteAccess()) {
-      await this.dialogs.sheet({ buttons });
+  protected async showOptions(entry: T): Promise<void> {
+    if (!this.hasWriteAccess()) {
+      return;
+    }
+    const noun = this.nounOf(entry);
+    await this.dialogs.sheet({
+      buttons: [
+        ...(this.canEdit() ? [{ text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(entry) }] : []),
+        { text: `Remover ${noun}`, icon: 'trash', handler: () => void this.delete(entry) },
+      ],
+    });
+  }
+
+  protected async create(): Promise<void> {
+    const created = await this.openForm();
+    if (created) {
+      this.events.created.emit(created);
     }
   }
 
-  /** Asks first, and yields whether the entry is gone. */
-  protected async remove(title: string, message: string, failure: string, request: () => Observable<unknown>): Promise<boolean> {
-    const { done } = await this.actions.run({
-      confirm: { title, message, subTitle: 'Cuidado', destructive: true },
-      loading: 'Excluindo...',
-      request,
-      timeout: 0,
-      failure,
-    });
-    return done;
+  protected async edit(entry: T): Promise<void> {
+    const updated = await this.openForm(entry);
+    if (updated) {
+      this.events.updated.emit(updated);
+    }
+  }
+
+  protected async delete(entry: T): Promise<void> {
+    const { title, message, failure } = this.removalTexts(entry);
+    const outcome = await this.remove(title, message, failure, () => this.removal(entry));
+    if (outcome.done) {
+      this.events.deleted.emit(outcome.value);
+    }
+  }
+
+  protected removalTexts(entry: T): Record<'title' | 'message' | 'failure', string> {
+    const noun = this.nounOf(entry);
+    return {
+      title: `Remover ${noun}`,
+      message: `Você realmente deseja excluir este ${noun} da(o) ${this.residenceWord()}?`,
+      failure: `Não foi possível remover o ${noun}, tente novamente`,
+    };
   }
 }

@@ -1,4 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
+import { map, Observable } from 'rxjs';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { CondoVehicle } from '@app/models/contact';
 import { isManager } from '@app/models/user';
@@ -16,7 +17,7 @@ import { HouseholdRegister } from './household-register';
   template: `
     <household-list heading="Veículos" things="veículos" [isEmpty]="!vehicles().length" [canWrite]="hasWriteAccess()" (add)="create()">
       @for (vehicle of vehicles(); track vehicle) {
-        <record-row [icon]="icons[vehicle.type]" [canOpen]="hasWriteAccess()" (open)="showVehicleOptions(vehicle)">
+        <record-row [icon]="icons[vehicle.type]" [canOpen]="hasWriteAccess()" (open)="showOptions(vehicle)">
           <strong>{{ vehicle.plate || vehicle.chassis }}</strong>
           <span>{{ vehicle.brand }} - {{ vehicle.model }}{{ vehicle.color && ' - ' + vehicle.color }}</span>
           <small class="muted">Vaga de garagem: {{ vehicle.parkingSpot || 'Não informado' }}</small>
@@ -28,40 +29,29 @@ import { HouseholdRegister } from './household-register';
     </household-list>
   `,
 })
-export class VehicleList extends HouseholdRegister {
+export class VehicleList extends HouseholdRegister<CondoVehicle> {
   readonly vehicles = input<readonly CondoVehicle[]>([]);
   readonly isVisitorVehicle = input(false);
 
   readonly vehicleCreated = output<CondoVehicle>();
   readonly vehicleUpdated = output<CondoVehicle>();
   readonly vehicleDeleted = output<CondoVehicle>();
+  protected readonly events = { created: this.vehicleCreated, updated: this.vehicleUpdated, deleted: this.vehicleDeleted };
 
   private readonly residenceService = inject(ResidenceService);
   private readonly vehicleService = inject(VehicleService);
   protected readonly icons = VEHICLE_ICONS;
 
-  protected async showVehicleOptions(vehicle: CondoVehicle): Promise<void> {
-    await this.showOptions(
-      ...(isManager(this.user()) ? [{ text: 'Editar veículo', icon: 'create', handler: () => void this.edit(vehicle) }] : []),
-      { text: 'Remover veículo', icon: 'trash', handler: () => void this.delete(vehicle) },
-    );
+  /** The people of a residence add and remove vehicles; what stands in the register is for the managers to change. */
+  protected override canEdit(): boolean {
+    return isManager(this.user());
   }
 
-  protected async create(): Promise<void> {
-    const created = await this.openForm();
-    if (created) {
-      this.vehicleCreated.emit(created);
-    }
+  protected nounOf(): string {
+    return 'veículo';
   }
 
-  protected async edit(vehicle: CondoVehicle): Promise<void> {
-    const updated = await this.openForm(vehicle);
-    if (updated) {
-      this.vehicleUpdated.emit(updated);
-    }
-  }
-
-  private openForm(vehicle?: CondoVehicle): Promise<CondoVehicle | undefined> {
+  protected openForm(vehicle?: CondoVehicle): Promise<CondoVehicle | undefined> {
     return this.navigation.openModal('CreateVehiclePage', {
       vehicle,
       vehicleResidence: this.residence(),
@@ -69,19 +59,11 @@ export class VehicleList extends HouseholdRegister {
     });
   }
 
-  protected async delete(vehicle: CondoVehicle): Promise<void> {
+  protected removal(vehicle: CondoVehicle): Observable<CondoVehicle> {
     const [condo, residence] = [this.condo()._id, this.residence()];
-    const isGone = await this.remove(
-      'Remover veículo',
-      `Você realmente deseja excluir este veículo da(o) ${this.residenceWord()}?`,
-      'Não foi possível remover o veículo, tente novamente',
-      () =>
-        residence
-          ? this.residenceService.removeVehicle(condo, residence._id, vehicle._id)
-          : this.vehicleService.deleteVehicleFromCondo(condo, vehicle._id),
-    );
-    if (isGone) {
-      this.vehicleDeleted.emit(vehicle);
-    }
+    const removed = residence
+      ? this.residenceService.removeVehicle(condo, residence._id, vehicle._id)
+      : this.vehicleService.deleteVehicleFromCondo(condo, vehicle._id);
+    return removed.pipe(map(() => vehicle));
   }
 }

@@ -6,12 +6,13 @@ import { File } from '@app/models/file';
 
 /**
  * A record in a list: its picture or an icon, then what is said about it, the heading in a `strong`. A tap on the
- * picture enlarges it, a tap anywhere else opens the record where that leads on.
+ * picture enlarges it, a tap anywhere else opens the record where that leads on. Another picture is marked with `start`.
  */
 @Component({
   selector: 'record-row',
   imports: [FaceDirective, IonIcon],
   template: `
+    <ng-content select="[start]" />
     @if (picture() !== undefined) {
       <button type="button" class="picture" aria-label="Ver foto" [disabled]="!picture()?.url && !canOpen()" (click)="tapPicture()">
         <img alt="" width="44" height="44" loading="lazy" [face]="picture()" [emptyPicture]="emptyPicture()" />
@@ -33,8 +34,10 @@ import { File } from '@app/models/file';
       align-items: center;
       gap: var(--app-space-3);
       padding: var(--app-space-2) var(--app-space-4);
-      border-bottom: 1px solid var(--app-line);
       background: var(--ion-item-background);
+      /* Off the screen it stays undrawn: a list of thousands scrolls like a short one. */
+      content-visibility: auto;
+      contain-intrinsic-size: auto 88px;
     }
     button {
       padding: 0;

@@ -209,14 +209,13 @@ export class CondoResidenceDetailsPage {
 
   private async cleanResidence(): Promise<void> {
     const { identification } = this.residence();
-    const employees = this.condo.isBusinessCondo() ? 'funcionários' : 'dependentes';
     let removals: Observable<boolean>[] = [];
     await this.membership.change({
       confirm: {
         title: `Esvaziar ${this.residenceLabel}`,
         subTitle: 'Cuidado',
         destructive: true,
-        message: `Esta ação removerá o proprietário, todos ${this.words.resident.plural}, veículos, ${employees}, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
+        message: `Esta ação removerá o proprietário, todos ${this.words.resident.plural}, veículos, ${this.condo.dependentWord}s, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
       },
       loading: 'Excluindo...',
       request: () => {

@@ -1,0 +1,205 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { map, Subscription, switchMap } from 'rxjs';
+import { IonIcon } from '@app/components/ion-icon';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { CapturedFile, HttpService } from '@app/core/http.service';
+import { getPicture, PICTURE_SOURCE } from '@app/device/camera';
+import { chooseFile } from '@app/device/file-chooser';
+import { openFile } from '@app/device/file-opener';
+import { downloadFile, registerFile } from '@app/device/file-transfer';
+import { File } from '@app/models/file';
+import { FileService } from '@app/services/file.service';
+import { ResidenceService } from '@app/services/residence.service';
+import { fileNameOf } from '@app/util/file-names';
+import { HouseholdBlock } from './household-block';
+import { HouseholdList } from './household-list';
+
+class Upload {
+  readonly progress = signal('');
+  subscription?: Subscription;
+
+  constructor(readonly name: string) {}
+}
+
+/** The papers of a residence, each under the name that people gave it. */
+@Component({
+  selector: 'app-residence-documents-list',
+  imports: [HouseholdList, IonButton, IonIcon, IonSpinner, RecordRow],
+  templateUrl: './residence-documents-list.component.html',
+  styleUrl: './residence-documents-list.component.scss',
+})
+export class ResidenceDocumentsListComponent extends HouseholdBlock {
+  readonly documents = input<readonly File[]>([]);
+  readonly added = output<File>();
+  readonly removed = output<File>();
+
+  private readonly fileService = inject(FileService);
+  private readonly http = inject(HttpService);
+  private readonly photoViewer = inject(PhotoViewer);
+  private readonly residenceService = inject(ResidenceService);
+  protected readonly uploads = signal<readonly Upload[]>([]);
+  private isDownloading = false;
+
+  protected async pickFile(): Promise<void> {
+    await this.dialogs.sheet({
+      title: 'Escolher arquivo',
+      buttons: [
+        { text: 'Do arquivo', icon: 'images', handler: () => void this.chooseDocument() },
+        { text: 'Foto da câmera', icon: 'camera', handler: () => void this.takePhoto() },
+      ],
+    });
+  }
+
+  private async chooseDocument(): Promise<void> {
+    const file = await chooseFile({ accept: '' });
+    if (file) {
+      await this.askFileTag({ fullPath: registerFile(file, file.name), name: file.name, type: file.type }, this.condo()._id);
+    }
+  }
+
+  private async takePhoto(): Promise<void> {
+    const fullPath = await getPicture({ sourceType: PICTURE_SOURCE.CAMERA });
+    if (fullPath) {
+      await this.askFileTag({ fullPath, name: `${new Date().toISOString()}.jpeg`, type: 'image/jpeg' }, '');
+    }
+  }
+
+  private async askFileTag(file: CapturedFile, condoId: string): Promise<void> {
+    const name = await this.dialogs.prompt({
+      title: 'Nome do arquivo',
+      message: 'Digite aqui o que é esse arquivo. Ex: Exame médico para piscina de Fulano, Contrato de locação, etc.',
+      placeholder: 'Digite aqui',
+      submit: 'Confirmar',
+      accepts: (text) => {
+        if (!text.trim()) {
+          void this.dialogs.toast('Preencha o nome do arquivo', 2500);
+        }
+        return !!text.trim();
+      },
+    });
+    if (name) {
+      this.uploadFile(file, name, condoId);
+    }
+  }
+
+  private uploadFile(file: CapturedFile, name: string, condoId: string): void {
+    const upload = new Upload(name);
+    const tags = [name];
+    this.uploads.update((uploads) => [...uploads, upload]);
+    upload.subscription = this.http
+      .uploadFile(file, (event) => upload.progress.set(percentageOf(event)), false, condoId)
+      .pipe(
+        switchMap((sent) => this.fileService.setFileTags(sent!._id, tags).pipe(map(() => sent!))),
+        switchMap((sent) => this.residenceService.addDocument(this.condo()._id, this.residence()!._id, sent._id).pipe(map(() => sent))),
+      )
+      .subscribe({
+        next: (document) => {
+          document.tags = tags;
+          this.forget(upload);
+          this.added.emit(document);
+        },
+        error: () => {
+          this.forget(upload);
+          void this.dialogs.alert({ title: 'Erro', message: 'Falha ao enviar arquivo, tente novamente.' });
+        },
+      });
+  }
+
+  protected stop(upload: Upload): void {
+    upload.subscription?.unsubscribe();
+    this.forget(upload);
+  }
+
+  private forget(upload: Upload): void {
+    this.uploads.update((uploads) => uploads.filter((one) => one !== upload));
+  }
+
+  protected async showOptions(document: File): Promise<void> {
+    const [text, icon] = document.isImage() ? ['Visualizar', 'eye'] : document.isVideo() ? ['Assistir', 'play'] : ['Baixar', 'download'];
+    await this.dialogs.sheet({
+      buttons: [
+        { text, icon, handler: () => void this.openFile(document) },
+        { text: 'Remover documento', icon: 'trash', handler: () => void this.removeDocument(document) },
+      ],
+    });
+  }
+
+  protected async openFile(document: File): Promise<void> {
+    if (document.isImage()) {
+      await this.photoViewer.show(document.url);
+    } else if (document.isVideo() || document.isAudio()) {
+      await this.navigation.openModal('MediaPlayerPage', { file: document });
+    } else if (this.isDownloading) {
+      await this.dialogs.toast('Aguarde o término do download atual', 2500);
+    } else {
+      await this.downloadDocument(document);
+    }
+  }
+
+  private async downloadDocument({ url, name }: File): Promise<void> {
+    this.isDownloading = true;
+    const toast = await this.dialogs.toast('0% - Baixando arquivo... ', 0, 'Cancelar');
+    const end = () => {
+      this.isDownloading = false;
+      void toast.dismiss();
+    };
+    const download = downloadFile(url).subscribe({
+      next: (news) => {
+        if (news instanceof Blob) {
+          end();
+          void this.offerToOpen(news, fileNameOf(name));
+        } else {
+          toast.message = [percentageOf(news), 'Baixando arquivo...'].filter(Boolean).join(' - ');
+        }
+      },
+      error: () => {
+        end();
+        void this.dialogs.alert({
+          title: 'Ops...',
+          message: 'Não foi possível concluir o download do documento, tente novamente.',
+          buttons: ['OK'],
+        });
+      },
+    });
+    const { role } = await toast.onDidDismiss();
+    if (role === 'cancel') {
+      download.unsubscribe();
+      this.isDownloading = false;
+    }
+  }
+
+  private async offerToOpen(content: Blob, name: string): Promise<void> {
+    const { getMimeTypeFromFileName } = await import('@app/models/mime-types');
+    const file = new globalThis.File([content], name, { type: getMimeTypeFromFileName(name) });
+    const failed = () =>
+      void this.dialogs.alert({
+        title: 'Erro ao abirr arquivo',
+        message: `Não encontramos nenhum programa que possa abrir o arquivo ${name}.`,
+      });
+    await this.dialogs.alert({
+      title: 'Download conclúido',
+      message: 'Deseja abrir o arquivo?',
+      buttons: ['Agora não', { text: 'Abrir', handler: () => void openFile(file).catch(failed) }],
+    });
+  }
+
+  private async removeDocument(document: File): Promise<void> {
+    const { done } = await this.remove(
+      `Remover documento ${document.title}`,
+      `Você realmente deseja excluir este documento da(o) ${this.residenceWord()}?`,
+      'Não foi possível remover o documento, tente novamente',
+      () => this.residenceService.removeDocument(this.condo()._id, this.residence()!._id, document._id),
+    );
+    if (done) {
+      this.removed.emit(document);
+    }
+  }
+}
+
+/** Nothing while the size of the whole isn't known. */
+function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
+  return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
+}

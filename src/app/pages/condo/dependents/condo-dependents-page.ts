@@ -1,0 +1,60 @@
+import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
+import { IonIcon } from '@app/components/ion-icon';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { injectCondo } from '@app/core/condo';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { Dependent } from '@app/models/dependent';
+import { CondoRegister } from '@app/pages/condo/register/condo-register';
+import { WITH_PICTURE_AND_RESIDENCE } from '@app/pages/condo/register/query';
+import { Register } from '@app/pages/condo/register/register';
+import { PhonePipe } from '@app/pipes/phone.pipe';
+import { DependentService } from '@app/services/dependent.service';
+
+/** The families of all households or, in a business condo, their employees. */
+@Component({
+  selector: 'condo-dependents-page',
+  imports: [CondoRegister, IonIcon, PhonePipe, RecordRow],
+  template: `
+    <condo-register searchText="Pesquise aqui..." [emptyText]="'Nenhum ' + noun + ' cadastrado.'" [register]="register">
+      <ng-template #row let-dependent>
+        <record-row [picture]="dependent.picture" [canOpen]="register.canWrite()" (open)="register.showActionSheet(dependent)">
+          <strong>{{ dependent.name }}</strong>
+          <span><ion-icon name="call" aria-hidden="true" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
+          <small>RG: {{ dependent.rg || 'Não informado' }} - CPF: {{ dependent.cpf || 'Não informado' }}</small>
+          @if (dependent.residence; as residence) {
+            <small><ion-icon name="home" aria-hidden="true" /> {{ residence.identification }}</small>
+          }
+        </record-row>
+      </ng-template>
+    </condo-register>
+  `,
+})
+export class CondoDependentsPage {
+  readonly page = injectPage();
+
+  private readonly condo = injectCondo();
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly service = inject(DependentService);
+
+  protected readonly noun = this.condo.dependentWord;
+  protected readonly register = new Register<Dependent>({
+    thing: this.noun,
+    load: () => this.service.get(this.condo._id, WITH_PICTURE_AND_RESIDENCE).pipe(map(({ items }) => items)),
+    timeout: 20_000,
+    pause: 600,
+    textsOf: ({ name, kinship, rg, cpf, residence }) => [name, kinship, rg, cpf, residence?.identification],
+    firstAction: (dependent) => ({
+      text: `Ver detalhes do ${this.noun}`,
+      icon: 'person',
+      // Whatever happens there, this page loads again when it comes back.
+      handler: () => void this.navigation.push('DependentDetailsPage', { dependent }),
+    }),
+    openForm: (dependent) => this.navigation.openModal('CreateDependentPage', { dependent }),
+    removal: ({ _id }) => this.service.delete(this.condo._id, _id),
+  });
+
+  ionViewWillEnter(): void {
+    void this.register.load();
+  }
+}

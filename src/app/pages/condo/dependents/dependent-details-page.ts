@@ -1,0 +1,80 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Actions, withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Dependent, PersonalField } from '@app/models/dependent';
+import { DependentService } from '@app/services/dependent.service';
+import { isMaskedDate } from '@app/util/dates';
+
+interface Fact {
+  name: string;
+  text?: string;
+  /** Its clear value can be asked for. */
+  masked?: PersonalField | false;
+}
+
+/** The card of one dependent. What the service masks is shown on demand. */
+@Component({
+  selector: 'dependent-details-page',
+  imports: [FaceDirective, Group, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel],
+  templateUrl: './dependent-details-page.html',
+  styleUrl: './dependent-details-page.scss',
+})
+export class DependentDetailsPage {
+  readonly dependent = input.required<Dependent>();
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condo = injectCondo();
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly service = inject(DependentService);
+  protected readonly shown = linkedSignal(() => this.dependent());
+
+  protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): Fact[] {
+    return [
+      { name: 'Idade', text: ageLabel, masked: isMaskedDate(birthDate) && 'birthDate' },
+      { name: 'Telefone', text: phone, masked: phone.includes('*') && 'phone' },
+      { name: 'Parentesco', text: kinship },
+      { name: 'CPF', text: cpf, masked: cpf.includes('*') && 'cpf' },
+      { name: 'RG', text: rg, masked: rg.includes('*') && 'rg' },
+      { name: 'Residência', text: residence?.identification },
+    ];
+  }
+
+  protected revealData(field: PersonalField, dependent: Dependent): void {
+    withTimeout(this.service.getDependentUnmaskedField(this.condo._id, dependent._id, field)).subscribe({
+      next: ({ data }) => data !== undefined && (dependent[field] = data),
+      // The masked value stays.
+      error: () => undefined,
+    });
+  }
+
+  protected async editDependent(dependent: Dependent): Promise<void> {
+    const updated = await this.navigation.openModal('CreateDependentPage', { dependent });
+    if (updated) {
+      this.shown.set(updated);
+    }
+  }
+
+  protected async deleteDependent({ _id }: Dependent): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Remover dependente', message: 'Deseja remover este dependente?', destructive: true },
+      loading: '',
+      request: () => this.service.delete(this.condo._id, _id),
+      success: 'Dependente removido com sucesso',
+      successDuration: 2500,
+      failure: { message: 'Não foi possível remover este dependente' },
+    });
+    if (done) {
+      await this.page.close();
+    }
+  }
+}

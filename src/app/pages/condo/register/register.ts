@@ -1,0 +1,159 @@
+import { computed, inject, signal } from '@angular/core';
+import { Observable } from 'rxjs';
+import { Actions, answerOf } from '@app/core/actions';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { SessionService } from '@app/core/session.service';
+import { Status } from '@app/models/status';
+import { isManager } from '@app/models/user';
+import { capitalizeText } from '@app/util/common-helpers';
+import { withRemoved, withReplaced } from '@app/util/lists';
+
+const FIRST_ROWS = 30;
+const MORE_ROWS = 20;
+
+export interface RegisterOptions<T> {
+  /** What it holds, in the singular. */
+  thing: string;
+  load: () => Observable<readonly T[]>;
+  /** Milliseconds that a load may take. */
+  timeout: number;
+  /** Milliseconds without a further letter before the search begins. */
+  pause: number;
+  /** It may hold thousands: a load starts over with the first rows and no search, and only "*" asks for all. */
+  isLarge?: boolean;
+  /** The texts that a search goes through. */
+  textsOf: (record: T) => (string | undefined)[];
+  openForm: (record?: T) => Promise<T | undefined>;
+  removal: (record: T) => Observable<unknown>;
+  /** What one record is called where that depends on it. */
+  nounOf?: (record: T) => string;
+  /** Stands before editing and removing in the menu of a row. */
+  firstAction?: (record: T) => SheetButton;
+}
+
+/**
+ * One register of the whole condo, loaded at once, searched on the phone and drawn slice by slice. To be built where
+ * the page's fields are, and shown by `condo-register`.
+ */
+export class Register<T extends { _id: string }> {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly session = inject(SessionService);
+
+  readonly status = new Status();
+  readonly all = signal<readonly T[]>([]);
+  readonly shown = signal<readonly T[]>([]);
+  readonly search = signal('');
+  /** Somebody is typing. */
+  readonly searching = signal(false);
+  readonly hasMore = computed(
+    () => !this.searching() && this.status.isSuccess() && !this.termOf(this.search()) && this.shown().length < this.all().length,
+  );
+  readonly canWrite = computed(() => isManager(this.session.user));
+
+  private searched = '';
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor(readonly options: RegisterOptions<T>) {}
+
+  /** For each time the page is about to be shown. */
+  async load(): Promise<void> {
+    const { load, timeout, isLarge } = this.options;
+    this.status.setAsDownloading();
+    try {
+      const records = await answerOf(load(), timeout);
+      this.all.set(records);
+      if (isLarge) {
+        this.search.set('');
+        this.searchNow();
+      }
+      this.shown.set(isLarge ? records.slice(0, FIRST_ROWS) : records);
+      this.status.setAsSuccess();
+    } catch {
+      this.status.setAsError();
+    }
+  }
+
+  searchFor(text: string): void {
+    this.search.set(text);
+    this.searching.set(true);
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.searchNow(), this.options.pause);
+  }
+
+  searchNow(): void {
+    clearTimeout(this.timer);
+    this.searching.set(false);
+    const text = this.search();
+    if (text !== this.searched) {
+      this.searched = text;
+      if (this.status.isSuccess()) {
+        this.shown.set(this.find(this.termOf(text)));
+      }
+    }
+  }
+
+  more(): void {
+    this.shown.update((shown) => [...shown, ...this.all().slice(shown.length, shown.length + MORE_ROWS)]);
+  }
+
+  async add(): Promise<void> {
+    const record = await this.options.openForm();
+    if (record) {
+      this.change((records) => [record, ...records]);
+    }
+  }
+
+  async showActionSheet(record: T): Promise<void> {
+    const { firstAction, nounOf, thing } = this.options;
+    const noun = nounOf?.(record) ?? thing;
+    await this.dialogs.sheet({
+      buttons: [
+        ...(firstAction ? [firstAction(record)] : []),
+        { text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(record) },
+        { text: `Remover ${noun}`, icon: 'trash', handler: () => void this.delete(record, noun) },
+      ],
+    });
+  }
+
+  private async edit(record: T): Promise<void> {
+    const updated = await this.options.openForm(record);
+    if (updated) {
+      this.change((records) => withReplaced(records, updated));
+    }
+  }
+
+  private async delete(record: T, noun: string): Promise<void> {
+    const { removal, thing } = this.options;
+    const { done } = await this.actions.run({
+      confirm: { title: `Remover ${noun}`, message: `Deseja remover este ${noun}?`, destructive: true },
+      loading: '',
+      request: () => removal(record),
+      success: `${capitalizeText(thing)} removido com sucesso`,
+      successDuration: 2500,
+      failure: () => void this.dialogs.alert({ message: `Não foi possível remover este ${thing}` }),
+    });
+    if (done) {
+      this.change((records) => withRemoved(records, record));
+    }
+  }
+
+  private change(step: (records: readonly T[]) => readonly T[]): void {
+    this.all.update(step);
+    this.shown.update(step);
+  }
+
+  private termOf(text: string): string {
+    return this.options.isLarge && !text.trim() ? '' : text.toLowerCase();
+  }
+
+  private find(term: string): readonly T[] {
+    const { isLarge, textsOf } = this.options;
+    if (!term) {
+      return this.all().slice(0, FIRST_ROWS);
+    }
+    return isLarge && term.includes('*')
+      ? this.all()
+      : this.all().filter((record) => textsOf(record).some((text) => text?.toLowerCase().includes(term)));
+  }
+}

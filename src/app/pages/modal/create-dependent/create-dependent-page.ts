@@ -1,0 +1,107 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { map, Observable } from 'rxjs';
+import { FaceField } from '@app/components/face-field/face-field';
+import { DateField } from '@app/components/form/date-field';
+import { Field } from '@app/components/form/field';
+import { IonIcon } from '@app/components/ion-icon';
+import { withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { injectPage } from '@app/core/navigation';
+import { Dependent, PersonalField } from '@app/models/dependent';
+import { Json } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { Residence } from '@app/models/residence';
+import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
+import { ResidenceField } from '@app/pages/modal/household-form/residence-field';
+import { DependentService } from '@app/services/dependent.service';
+import { ResidenceService } from '@app/services/residence.service';
+import dayjs from '@app/util/dayjs';
+import { formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
+import { DependentForm } from './dependent-form';
+
+/** Registers one of the family, or an employee in a business condo, or changes one, and closes with the record. */
+@Component({
+  selector: 'page-create-dependent',
+  imports: [
+    DateField,
+    FaceField,
+    Field,
+    HouseholdForm,
+    IonButton,
+    IonCheckbox,
+    IonIcon,
+    NgTemplateOutlet,
+    ReactiveFormsModule,
+    ResidenceField,
+  ],
+  templateUrl: './create-dependent-page.html',
+  styleUrl: './create-dependent-page.scss',
+})
+export class CreateDependentPage implements OnInit {
+  /** The one to change. */
+  readonly dependent = input<Dependent>();
+  /** Whose it is, where that is settled; without it the form asks. */
+  readonly dependentResidence = input<Residence>();
+  readonly page = injectPage<Dependent>();
+
+  private readonly dependentService = inject(DependentService);
+  private readonly residenceService = inject(ResidenceService);
+  protected readonly condo = injectCondo();
+
+  protected readonly form = new DependentForm();
+  protected readonly picture = signal<File | null>(null);
+  protected readonly hasNeeds = toSignal(this.form.group.controls.specialNeeds.valueChanges);
+  /** Those whose clear values were asked for. */
+  private readonly opened = signal<readonly PersonalField[]>([]);
+
+  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly formatCpf = formatTypedCpf;
+  protected readonly formatPhone = formatPhoneToShow<string>;
+
+  ngOnInit(): void {
+    const [dependent, home] = [this.dependent(), this.dependentResidence()];
+    if (dependent) {
+      this.form.fill(dependent);
+      this.picture.set(dependent.picture);
+    } else if (!home) {
+      this.form.open('birthDate', 'phone', 'rg', 'cpf');
+    }
+    if (home && !dependent?.residence) {
+      this.form.group.controls.residence.setValue(home);
+    }
+  }
+
+  protected canOpen(field: PersonalField): boolean {
+    return !!this.dependent()?.[field] && !this.opened().includes(field);
+  }
+
+  /** Fetches the clear value, to be changed. */
+  protected enableFieldToEdit(field: PersonalField): void {
+    this.opened.update((fields) => [...fields, field]);
+    this.form.open(field);
+    withTimeout(this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field)).subscribe({
+      next: ({ data }) => data !== undefined && this.form.show(field, data),
+      // The masked value stays.
+      error: () => undefined,
+    });
+  }
+
+  protected readonly save = (): Observable<Dependent> => {
+    const [dependent, picture, home] = [this.dependent(), this.picture(), this.dependentResidence()];
+    const { residence } = this.form.group.getRawValue();
+    const body = this.form.body(picture);
+    const saved = (_id: string) => new Dependent({ ...dependent, ...body, _id, residence, picture });
+    if (!dependent) {
+      return this.residenceService.addDependent(this.condo._id, residence!._id, body).pipe(map((answer) => saved((answer as Json)['_id'])));
+    }
+    const updated = home
+      ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, body)
+      : this.dependentService.update(this.condo._id, dependent._id, body);
+    return updated.pipe(map(() => saved(dependent._id)));
+  };
+}

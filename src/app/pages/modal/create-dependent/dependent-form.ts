@@ -1,0 +1,72 @@
+import { FormControl, FormGroup, FormRecord, Validators } from '@angular/forms';
+import { textControl } from '@app/components/form/text-control';
+import { Dependent, PersonalField } from '@app/models/dependent';
+import { File } from '@app/models/file';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { calendarDay } from '@app/util/dates';
+import { formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
+
+/** How a personal value stands in its field. */
+const SHOWN: Record<PersonalField, (stored: string) => string> = {
+  birthDate: (day) => calendarDay(day),
+  phone: formatPhoneToShow<string>,
+  rg: (rg) => rg,
+  cpf: formatTypedCpf,
+};
+
+/**
+ * The form of a dependent. A personal value may be masked, and is sent back as it is. So only those that people have
+ * opened can hold back the rest.
+ */
+export class DependentForm {
+  readonly personal: Record<PersonalField, FormControl<string>> = {
+    birthDate: textControl(),
+    phone: textControl(Validators.minLength(14), Validators.maxLength(15)),
+    rg: textControl(Validators.maxLength(30)),
+    cpf: textControl(Validators.minLength(14), Validators.maxLength(14)),
+  };
+  readonly group = new FormGroup({
+    name: textControl(Validators.required),
+    kinship: textControl(),
+    specialNeeds: new FormControl(false, { nonNullable: true }),
+    specialNeedsDetails: textControl(),
+    residence: new FormControl<PickedResidence | null>(null, Validators.required),
+    opened: new FormRecord<FormControl<string>>({}),
+  });
+
+  constructor() {
+    const { specialNeeds, specialNeedsDetails } = this.group.controls;
+    specialNeeds.valueChanges.subscribe((hasNeeds) => !hasNeeds && specialNeedsDetails.reset());
+  }
+
+  fill(dependent: Dependent): void {
+    this.group.patchValue(dependent);
+    for (const field of Object.keys(SHOWN) as PersonalField[]) this.show(field, dependent[field]);
+  }
+
+  show(field: PersonalField, stored: string): void {
+    this.personal[field].setValue(stored && SHOWN[field](stored));
+  }
+
+  /** From now on the value must be right. */
+  open(...fields: PersonalField[]): void {
+    for (const field of fields) this.group.controls.opened.addControl(field, this.personal[field]);
+  }
+
+  body(picture: File | null) {
+    const { name, kinship, specialNeeds, specialNeedsDetails, residence } = this.group.getRawValue();
+    const { birthDate, phone, rg, cpf } = this.personal;
+    return {
+      picture: picture?._id ?? null,
+      name,
+      birthDate: birthDate.value,
+      specialNeeds,
+      specialNeedsDetails,
+      kinship,
+      rg: rg.value,
+      cpf: cpf.value,
+      phone: phone.value.replace(/[^\d*]/g, ''),
+      residence: residence?._id,
+    };
+  }
+}

@@ -1,0 +1,66 @@
+import { Component, inject, input, OnInit } from '@angular/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { map, Observable } from 'rxjs';
+import { Field } from '@app/components/form/field';
+import { textControl } from '@app/components/form/text-control';
+import { injectCondo } from '@app/core/condo';
+import { injectPage } from '@app/core/navigation';
+import { EmergencyContact, Residence } from '@app/models/residence';
+import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
+import { ResidenceService } from '@app/services/residence.service';
+import { formatPhone } from '@app/util/formatters';
+
+/** Adds somebody to call in an emergency, or changes one, and closes with the whole new list. */
+@Component({
+  selector: 'modal-create-emergency-contact',
+  imports: [Field, HouseholdForm],
+  template: `
+    @let fields = form.controls;
+    <household-form
+      noun="contato"
+      [group]="form"
+      [isNew]="index() < 0"
+      [coversScreen]="false"
+      [request]="save"
+      (saved)="page.close($event)"
+    >
+      <app-field label="Nome:" placeholder="Nome completo do contato" errors="* Nome é obrigatório" [control]="fields.name" />
+      <app-field
+        label="Telefone"
+        type="tel"
+        placeholder="Insira o telefone do contato"
+        errors="* Telefone inválido"
+        [mask]="formatPhone"
+        [control]="fields.phone"
+      />
+      <app-field label="Parentesco:" placeholder="Ex: Pai, filho, irmão, sobrinho, etc" [control]="fields.parentage" />
+    </household-form>
+  `,
+})
+export class ModalCreateEmergencyContact implements OnInit {
+  readonly residence = input.required<Residence>();
+  readonly emergencyContacts = input<readonly EmergencyContact[]>([]);
+  /** The place of the one to change; -1 adds one. */
+  readonly index = input.required<number>();
+  readonly page = injectPage<EmergencyContact[]>();
+
+  private readonly service = inject(ResidenceService);
+  private readonly condo = injectCondo();
+  protected readonly formatPhone = formatPhone<string>;
+  protected readonly form = new FormGroup({
+    name: textControl(Validators.required),
+    phone: textControl(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
+    parentage: textControl(),
+  });
+
+  ngOnInit(): void {
+    this.form.patchValue(this.emergencyContacts()[this.index()] ?? {});
+  }
+
+  protected readonly save = (): Observable<EmergencyContact[]> => {
+    const [index, entry] = [this.index(), this.form.getRawValue()];
+    const former = this.emergencyContacts();
+    const contacts = index < 0 ? [...former, entry] : former.map((one, place) => (place === index ? entry : one));
+    return this.service.updateEmergencyContact(this.condo._id, this.residence()._id, contacts).pipe(map(() => contacts));
+  };
+}

@@ -1,0 +1,99 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonRadio } from '@ionic/angular/ion-radio';
+import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { map, Observable } from 'rxjs';
+import { FaceField } from '@app/components/face-field/face-field';
+import { DateField } from '@app/components/form/date-field';
+import { Field } from '@app/components/form/field';
+import { choicesOf, SelectField } from '@app/components/form/select-field';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { injectCondo } from '@app/core/condo';
+import { injectPage } from '@app/core/navigation';
+import { Json } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { Pet, PetSexLabel, PetSizeLabel, PetSpeciesLabel } from '@app/models/pet';
+import { Residence } from '@app/models/residence';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
+import { ResidenceField } from '@app/pages/modal/household-form/residence-field';
+import { PetService } from '@app/services/pet.service';
+import { ResidenceService } from '@app/services/residence.service';
+import { calendarDay } from '@app/util/dates';
+import dayjs from '@app/util/dayjs';
+
+/** Registers a pet or changes one, and closes with it. */
+@Component({
+  selector: 'page-create-pet',
+  imports: [
+    DateField,
+    FaceField,
+    Field,
+    Group,
+    HouseholdForm,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    ReactiveFormsModule,
+    ResidenceField,
+    SelectField,
+  ],
+  templateUrl: './create-pet-page.html',
+})
+export class CreatePetPage implements OnInit {
+  /** The one to change. */
+  readonly pet = input<Pet>();
+  /** Whose it is, where that is settled; without it the form asks. */
+  readonly petResidence = input<Residence>();
+  readonly page = injectPage<Pet>();
+
+  private readonly petService = inject(PetService);
+  private readonly residenceService = inject(ResidenceService);
+  protected readonly condo = injectCondo();
+
+  protected readonly picture = signal<File | null>(null);
+  protected readonly form = new FormGroup({
+    name: textControl(),
+    specie: textControl(Validators.required),
+    birthDate: textControl(),
+    breed: textControl(),
+    sex: textControl(),
+    size: textControl(),
+    residence: new FormControl<PickedResidence | null>(null, Validators.required),
+  });
+
+  protected readonly species = choicesOf(PetSpeciesLabel);
+  protected readonly choices = [
+    { heading: 'Sexo', control: this.form.controls.sex, options: choicesOf(PetSexLabel) },
+    { heading: 'Porte', control: this.form.controls.size, options: choicesOf(PetSizeLabel) },
+  ];
+  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly emptyPicture = Pet.EMPTY_PICTURE;
+
+  ngOnInit(): void {
+    const pet = this.pet();
+    this.form.patchValue({ ...pet, birthDate: calendarDay(pet?.birthDate), residence: pet?.residence ?? this.petResidence() ?? null });
+    this.picture.set(pet?.picture ?? null);
+  }
+
+  protected readonly save = (): Observable<Pet> => {
+    const [pet, picture, home] = [this.pet(), this.picture(), this.petResidence()];
+    const { residence, ...fields } = this.form.getRawValue();
+    const body = {
+      // An update also says what was emptied.
+      ...(pet ? fields : Object.fromEntries(Object.entries(fields).filter(([, value]) => value))),
+      residence: residence!._id,
+      ...(picture && { picture: picture._id }),
+    };
+    const saved = (_id: string) => new Pet({ ...pet, ...fields, _id, residence, picture });
+    if (!pet) {
+      return this.residenceService.addPet(this.condo._id, residence!._id, body).pipe(map((answer) => saved((answer as Json)['_id'])));
+    }
+    const updated = home
+      ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, body)
+      : this.petService.update(this.condo._id, pet._id, body);
+    return updated.pipe(map(() => saved(pet._id)));
+  };
+}
