@@ -2,7 +2,7 @@ import { open, type RootDatabase } from 'lmdb';
 import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { Failure } from './failure';
-import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
+import { allCollections, atomic, type Collection, onChange } from './store';
 
 /*
  * Every record lives in memory; the disk holds its text under "<collection>/<id>". One transaction takes each group of
@@ -106,9 +106,12 @@ export async function openRecords(folder: string): Promise<boolean> {
     throw new Error(`the records in ${folder} are gone; put them back, or delete the folder to start afresh`);
   for (const name of ['records.jsonl', 'lock']) rmSync(join(folder, name), { force: true });
 
-  for (const { key, value } of database.getRange()) {
-    const slash = key.indexOf('/');
-    if (slash > 0) collectionNamed(key.slice(0, slash))?.load(key.slice(slash + 1), JSON.parse(value));
+  for (const collection of allCollections()) {
+    // "0" is the sign after "/".
+    for (const { value } of database.getRange({ start: `${collection.name}/`, end: `${collection.name}0` })) {
+      const record = JSON.parse(value) as { _id: string };
+      collection.load(record._id, record);
+    }
   }
   keepNames(folder);
   isFollowing = isKept || !!former?.size;

@@ -135,9 +135,9 @@ export class Collection<F extends Fields> {
     this.exchange(id, this.records.get(id), record && this.complete(record));
   }
 
-  /** A field that came later than the record, or that a creation leaves out, takes its default. */
+  /** A field that came later than the record, or that a creation leaves out, takes its default. Changes what it gets: copies of a million records take time. */
   private complete(values: object): RecordOf<F> {
-    const record = { ...values } as Record<string, unknown>;
+    const record = values as Record<string, unknown>;
     for (const [name, field] of this.defaults) {
       if (record[name] === undefined) record[name] = field.default;
       else if (field.merge) record[name] = { ...(field.default as object), ...(record[name] as object) };
@@ -181,7 +181,10 @@ export class Collection<F extends Fields> {
       const after = (record as Record<string, unknown> | undefined)?.[field];
       if (before === after && old && record) continue;
       if (before !== undefined) values.get(before)?.delete(id);
-      if (after !== undefined) values.set(after, (values.get(after) ?? new Set()).add(id));
+      if (after === undefined) continue;
+      const ids = values.get(after);
+      if (ids) ids.add(id);
+      else values.set(after, new Set([id]));
     }
     if (record) this.records.set(id, record);
     else this.records.delete(id);
