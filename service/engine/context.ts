@@ -87,7 +87,7 @@ export class Context implements Reader {
     const isPartlyKnown = collection.options.known !== undefined;
     const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields);
     const { total, page } = isPartlyKnown
-      ? search(collection, this.known(collection, records, visible), query, () => true, order, fields)
+      ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, fields)
       : search(collection, records, query, visible, order, fields);
     this.reply.header('count', total);
     // The app reads the number of people as the first element of a list, every other number plainly.
@@ -97,12 +97,8 @@ export class Context implements Reader {
   }
 
   /** The records as the reader knows them, for filters and orders. */
-  private *known<F extends Fields>(
-    collection: Collection<F>,
-    records: Iterable<RecordOf<F>>,
-    visible: (record: RecordOf<F>) => boolean,
-  ): Iterable<RecordOf<F>> {
-    for (const record of records) if (visible(record)) yield knownOf(collection, record, this) as RecordOf<F>;
+  private *known<F extends Fields>(collection: Collection<F>, records: Iterable<RecordOf<F>>): Iterable<RecordOf<F>> {
+    for (const record of records) yield knownOf(collection, record, this) as RecordOf<F>;
   }
 
   /** One record as the request's query wants it. */

@@ -82,8 +82,8 @@ export function isReadable(collection: Collection<any>, record: Row, reader: Rea
 
 /** What the reader may know of a record. Answers show no more, and no filter or order of a list looks at more. */
 export function knownOf(collection: Collection<any>, record: Row, reader: Reader): Row {
-  const { known } = collection.options;
-  return known ? { _id: record._id, createdAt: record.createdAt, ...known(reader, record as never) } : record;
+  const part = collection.options.known?.(reader, record as never) ?? record;
+  return part === record ? record : { _id: record._id, createdAt: record.createdAt, ...part };
 }
 
 /** Whether a family shows its record to the reader: by path, since one way may be open to residents and another to the staff. */

@@ -63,6 +63,24 @@ const fields = {
 
 export type User = RecordOf<typeof fields>;
 
+/** Kept by record, which never changes: a search asks for the homes of everybody. */
+const homes = new WeakMap<User, string[]>();
+
+/** The condos of a person who has entered them all, and is tied to no other; whoever shares them knows the person whole. */
+function homesOf(user: User): string[] {
+  const known = homes.get(user);
+  if (known) return known;
+  const condos = [...new Set(CONDO_LISTS.flatMap((list) => user[list]))];
+  const ties = [
+    ...[user.residencesUser, user.residencesVoter, user.residencesRequester].flat().map((unit) => residences.get(unit)?.condo),
+    ...[...user.condoResidenceAttributes, ...(user.residenceRequester ? [user.residenceRequester] : [])].map(({ condo }) => condo),
+  ];
+  const isWhole = user.condosUnentered.length === 0 && ties.every((condo) => condo !== undefined && condos.includes(condo));
+  const result = isWhole ? condos : [];
+  homes.set(user, result);
+  return result;
+}
+
 /**
  * People know of each other what their common condos are to know: the rest of somebody's homes is nobody's business.
  * A condo can add any account; it learns no more than the name until the person has entered.
@@ -70,6 +88,8 @@ export type User = RecordOf<typeof fields>;
 function known(reader: Reader, user: User): Partial<User> {
   if (reader.user._id === user._id) return user;
   const isCommon = (condo: string | undefined): boolean => has(reader.user, condo, ...MEMBERS);
+  const homes = homesOf(user);
+  if (homes.length > 0 && homes.every(isCommon)) return user;
   const commonUnits = (units: string[]): string[] => units.filter((unit) => isCommon(residences.get(unit)?.condo));
   const lists = Object.fromEntries(CONDO_LISTS.map((list) => [list, user[list].filter(isCommon)]));
   const isAcquainted = Object.values(lists).some((condos) => condos.some((condo) => !user.condosUnentered.includes(condo)));
