@@ -122,7 +122,6 @@ test('whoever changes the password stays signed in, and a deleted account is gon
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await page.reload();
 
-  await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await press(page, 'Excluir conta');
   const yes = page.getByRole('button', { name: 'Sim' });

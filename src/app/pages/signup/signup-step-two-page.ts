@@ -48,8 +48,12 @@ export class SignUpStepTwoPage implements OnInit {
     this.user().signupStep = 0;
   }
 
-  protected createCondo(): void {
-    void this.navigation.push('AddNewCondoPage', { condoName: this.condos.search(), user: this.user() });
+  protected async createCondo(): Promise<void> {
+    const isCreated = await this.navigation.ask('AddNewCondoPage', { condoName: this.condos.search(), user: this.user() });
+    if (isCreated) {
+      void this.dialogs.toast('Condomínio cadastrado com sucesso!', 2500);
+      void this.condos.load();
+    }
   }
 
   async onSubmit(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, signal, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -64,6 +64,8 @@ export class CreateUserModal {
 
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
+  private readonly injector = inject(Injector);
+  private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage<PersonBody>();
@@ -93,6 +95,8 @@ export class CreateUserModal {
     const chosen = await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] });
     if (chosen && !Array.isArray(chosen)) {
       this.residence.set(chosen);
+      // What the person becomes there is preset: it mustn't hide below the edge.
+      afterNextRender(() => this.roles()?.nativeElement.scrollIntoView({ block: 'end' }), { injector: this.injector });
     }
   }
 

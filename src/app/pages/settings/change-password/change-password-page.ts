@@ -7,6 +7,7 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
+import { tap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -43,7 +44,14 @@ export class ChangePasswordPage {
     const { currentPassword: oldPassword, newPassword, newPasswordConfirmation: confirmPassword } = this.form.getRawValue();
     const outcome = await this.actions.run({
       loading: 'Processando...',
-      request: () => this.users.changePassword({ newPassword, oldPassword, confirmPassword }),
+      request: () =>
+        this.users.changePassword({ newPassword, oldPassword, confirmPassword }).pipe(
+          // At once: the old sign-in is void by now, and the app may be closed at any moment.
+          tap(({ token }) => {
+            this.session.saveTokenOnLocalData(token);
+            this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', newPassword);
+          }),
+        ),
       success: 'Senha alterada com sucesso!',
       successDuration: 1500,
       failure: {
@@ -53,8 +61,6 @@ export class ChangePasswordPage {
       },
     });
     if (outcome.done) {
-      this.session.saveTokenOnLocalData(outcome.value.token);
-      this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', newPassword);
       await this.page.close();
     }
   }

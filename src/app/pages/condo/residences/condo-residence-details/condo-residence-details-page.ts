@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, untracked, WritableSignal }
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, forkJoin, map, Observable, of, tap } from 'rxjs';
+import { catchError, forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
@@ -96,10 +96,17 @@ export class CondoResidenceDetailsPage {
         message: `Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
       },
       loading: 'Adicionando...',
+      // Whoever comes first becomes the owner: somebody else may have become that meanwhile.
       request: () =>
-        residence.voter
-          ? this.residenceService.approveUserOnResidence(this.condo._id, residence._id, requester._id)
-          : this.residenceService.changeResidenceVoter(this.condo._id, residence._id, requester._id),
+        this.membership
+          .read(this.condo._id, residence, QUERY)
+          .pipe(
+            switchMap(() =>
+              residence.voter
+                ? this.residenceService.approveUserOnResidence(this.condo._id, residence._id, requester._id)
+                : this.residenceService.changeResidenceVoter(this.condo._id, residence._id, requester._id),
+            ),
+          ),
       reading: () => this.membership.read(this.condo._id, residence, QUERY),
       timeout: 10_000,
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
@@ -137,6 +144,9 @@ export class CondoResidenceDetailsPage {
         request: () => this.residenceService.addUserToResidence(this.condo._id, _id, person._id),
         failure: `Não foi possível adicionar o ${this.resident}. Tente novamente!`,
       });
+    } else {
+      // Somebody may have been registered there, right into this unit.
+      void this.loaded.refresh();
     }
   }
 
@@ -163,6 +173,8 @@ export class CondoResidenceDetailsPage {
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: voter ? [voter._id] : [] });
     if (person) {
       await this.setVoter(person._id);
+    } else {
+      void this.loaded.refresh();
     }
   }
 
