@@ -10,6 +10,7 @@ import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
 import { servePanics } from './panics';
 import { servePets } from './pets';
+import { serveQrCodes } from './qr-codes';
 import { serveResidences } from './residences';
 import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
@@ -29,6 +30,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveContacts,
     serveOccurrences,
     serveComments,
+    serveQrCodes,
     serveViews,
     serveFiles,
     serveNotifications,

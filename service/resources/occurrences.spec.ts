@@ -49,7 +49,7 @@ describe('an occurrence', () => {
     ['notice', edit, 'carla', 403],
     ['notice', edit, 'gil', 200],
     ['parcel', edit, 'bruno', 403],
-    ['parcel', edit, 'davi', 403],
+    ['parcel', edit, 'davi', 200],
     ['parcel', close, 'bruno', 403],
     ['parcel', close, 'davi', 200],
     ['parcel', cancel, 'caio', 403],
@@ -120,6 +120,17 @@ describe('an occurrence', () => {
   ])('of the gate comes from those who stand there: %s, %j, %i', async (name, body, status) =>
     expect((await as(name).post(list, { type: 'GATE', title: 'x', ...body })).status).toBe(status),
   );
+
+  it('sends a parcel to the right unit after all', async () => {
+    const news = async (name: string) => (await as(name).get(`users/me/notifications?subType=NEW-DELIVERY-OCCURRENCE&message=Caixa`)).count;
+    const parcel = { type: 'GATE', subType: 'DELIVERY', title: 'Caixa', viewers: { residences: ['u101'] } };
+    const { body } = await as('caio').post(list, parcel);
+    await as('davi').put(`${list}/${body._id}`, { title: 'Caixa' });
+    expect([await news('bruno'), await news('carla')]).toEqual([1, 0]);
+    await as('davi').put(`${list}/${body._id}`, { viewers: { residences: ['u202'] } });
+    expect([await news('bruno'), await news('carla')]).toEqual([1, 1]);
+    expect((await as('bruno').get(`${list}/${body._id}`)).status).toBe(404);
+  });
 
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {
     const report = { type: 'PRIVATE', title: 'Barulho', residence: 'u202' };

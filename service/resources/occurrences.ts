@@ -31,7 +31,8 @@ export function may(ctx: Context, change: Change, one: Occurrence): boolean {
   const now = new Date().toISOString();
   switch (one.subType) {
     case 'DELIVERY':
-      return change === 'close' ? isStaff || ctx.is('JANITOR') : isStaff && (change === 'edit' || (change === 'cancel' && !isOfUnit));
+      // Janitors take in parcels too.
+      return change === 'cancel' ? isStaff && !isOfUnit : change !== 'remove' && (isStaff || ctx.is('JANITOR'));
     case 'NOISE':
       return isStaff && (change === 'close' || (change === 'cancel' && !isOfUnit));
     case 'ACCESS': {
@@ -133,9 +134,9 @@ export function concerned(one: Occurrence): string[] {
   return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
 }
 
-function announce(ctx: Context, one: Occurrence): void {
+function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
   const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
-  notify('OCCURRENCE-NEW', ctx.condo._id, concerned(one), {
+  notify('OCCURRENCE-NEW', ctx.condo._id, people, {
     heading: HEADINGS[kind] ?? 'Novidade no condomínio',
     message: one.title || one.description || '',
     subType: kind === 'DELIVERY' || kind === 'ACCESS' ? `NEW-${kind}-OCCURRENCE` : undefined,
@@ -171,7 +172,14 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values))
         Object.assign(values, checkVisit(ctx, values, stored));
     },
-    created: announce,
+    created: (ctx, one) => announce(ctx, one),
+    // What the gate had addressed to the wrong unit is news for the right one.
+    updated: (ctx, one, before) => {
+      if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
+      const told = concerned(before);
+      const others = concerned(one).filter((id) => !told.includes(id));
+      if (others.length) announce(ctx, one, others);
+    },
     removing: (_ctx, { _id }) => comments.by('occurrence', _id).forEach((comment) => comments.remove(comment._id)),
     actions: {
       'PUT :id/like': {

@@ -59,6 +59,7 @@ const ROWS: Record<string, string> = {
   'PUT condos/:condo/occurrences/:occurrence/comments/:id': 'resident',
   'DELETE condos/:condo/occurrences/:occurrence/comments/:id/like': 'managers resident',
   'PUT condos/:condo/occurrences/:occurrence/comments/:id/like': 'managers resident',
+  'PUT condos/:condo/package/:id/close/qrcode': 'resident',
   'GET condos/:condo/pets': 'staff',
   'POST condos/:condo/pets': 'managers',
   'DELETE condos/:condo/pets/:id': 'managers',
@@ -122,6 +123,7 @@ const ROWS: Record<string, string> = {
   'PUT condos/:id': 'managers',
   'PUT files/:id': 'managers resident',
   'POST files/upload': 'anyone',
+  'PUT qr-code/resident': 'members',
   'POST users': 'everybody',
   'GET users/:email/reactivate': 'everybody',
   'GET users/:email/reset': 'everybody',
@@ -142,7 +144,7 @@ const ROWS: Record<string, string> = {
 };
 const RECORDS: Record<string, object> = {
   contacts: { ids: [{ type: 'RG', number: '1' }] },
-  occurrences: { type: 'PRIVATE' },
+  occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] } },
 };
 const VALUES: Record<string, string> = { field: 'birthDate' };
 
@@ -183,9 +185,22 @@ for (const { name, fields } of allCollections()) {
 }
 const service = await start({
   ...seed,
-  condos: ['one', 'other'].map((_id) => ({ _id, name: _id, whiteLabel: WHITE_LABEL })),
+  condos: ['one', 'other'].map((_id) => ({
+    _id,
+    name: _id,
+    whiteLabel: WHITE_LABEL,
+    linear: { enabled: true },
+    hardwareParams: { residentPrintedQrCode: true },
+  })),
   residences: Object.entries({ one: 'one', two: 'one', far: 'other' }).map(([_id, condo]) => ({ _id, condo, identification: _id })),
-  users: Object.entries(PEOPLE).map(([_id, lists]) => ({ _id, firstName: _id, email: _id, birthDate: '1990-01-01', ...lists })),
+  users: Object.entries(PEOPLE).map(([_id, lists]) => ({
+    _id,
+    firstName: _id,
+    email: _id,
+    birthDate: '1990-01-01',
+    defaultCondo: 'one',
+    ...lists,
+  })),
 });
 
 /** Puts every record back as it was. */

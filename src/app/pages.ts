@@ -60,6 +60,8 @@ export const PAGES = {
   ShowDataViews: page('show-data-views', () => import('./pages/modal/data-views/show-data-views')),
   CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component')),
 
+  CloseGenericPage: page('close.generic', () => import('./pages/gate/close-generic-page')),
+
   GateVisitorListPage: page('', () => import('./pages/contacts/gate-visitor-list-page')),
   NewCondoContactPage: page('', () => import('./pages/contacts/new-condo-contact-page')),
   CondoContactsPickerPage: page('', () => import('./pages/contacts/condo-contacts-picker-page')),

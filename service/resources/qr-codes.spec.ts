@@ -1,0 +1,56 @@
+import { expect, it } from 'vitest';
+import { condos } from '../records/condos';
+import { hardwareEvents } from '../records/hardware-events';
+import { users } from '../records/users';
+import { ELSEWHERE, HOME, start } from '../testing';
+
+const parcel = (_id: string, unit: string, values = {}) => ({
+  _id,
+  condo: HOME,
+  type: 'GATE',
+  subType: 'DELIVERY',
+  viewers: { users: [], residences: [unit] },
+  ...values,
+});
+const { as } = await start({
+  occurrences: [
+    parcel('mine', 'u101'),
+    parcel('canceled', 'u101', { status: 'CANCELED' }),
+    parcel('foreign', 'u202'),
+    parcel('noise', 'u101', { subType: 'NOISE' }),
+    parcel('far', 'casa1', { condo: ELSEWHERE }),
+  ],
+});
+
+it.each([
+  ['foreign', 403, 'The package does not belong to user residence'],
+  ['noise', 404, 'Record not found'],
+  ['far', 404, 'Record not found'],
+  ['canceled', 409, 'The package has already been closed'],
+  ['mine', 200, undefined],
+  ['mine', 409, 'The package has already been closed'],
+])('hands over the parcel "%s": %i %s', async (id, status, error) => {
+  const answer = await as('bruno').put(`condos/${HOME}/package/${id}/close/qrcode`);
+  expect([answer.status, answer.body.error]).toEqual([status, error]);
+});
+
+it('tells the gate who took the parcel', async () => {
+  const { body } = await as('caio').get(`condos/${HOME}/occurrences/mine`);
+  expect(body).toMatchObject({ status: 'CLOSED', receivedBy: 'Bruno Lima', updatedBy: 'bruno' });
+});
+
+it('opens the doors of a condo that prints codes for them', async () => {
+  const open = async (serial: string) => {
+    const { status, body } = await as('bruno').put('qr-code/resident', { serial });
+    return [status, body.error];
+  };
+  users.set('bruno', { defaultCondo: HOME });
+  expect(await open('P1')).toEqual([403, 'O condomínio não usa códigos impressos.']);
+  condos.set(HOME, {
+    linear: { enabled: true, receivers: [{ serial: 'P1', name: 'Portão social' }] },
+    hardwareParams: { ...condos.get(HOME)!.hardwareParams!, residentPrintedQrCode: true },
+  });
+  expect(await open('P2')).toEqual([404, 'Este código não pertence ao seu condomínio.']);
+  expect(await open('P1')).toEqual([200, undefined]);
+  expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', label: 'Portão social' }]);
+});
