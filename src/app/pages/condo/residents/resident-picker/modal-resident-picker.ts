@@ -84,6 +84,8 @@ export class ModalResidentPicker {
     const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite() });
     if (created) {
       this.search(`${created.firstName} ${created.lastName}`);
+      // Often the very name that found nobody before.
+      await this.users.load();
     }
   }
 
