@@ -15,6 +15,7 @@ import { loadSeed } from './demo/seed';
 import { serveOutside } from './outside';
 import { resources } from './resources';
 import { serveActivation } from './resources/activation';
+import { serveVisitorPage } from './resources/visitor-keys';
 
 export interface ServiceOptions {
   /** 0 takes a free one. */
@@ -85,6 +86,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   servePush(app);
   serveOutside(app);
   serveActivation(app);
+  serveVisitorPage(app);
   if (options.outbox ?? ['127.0.0.1', 'localhost', '::1'].includes(host)) serveOutbox(app);
   await serveUploads(app);
   if (appDir) serveApp(app, appDir);

@@ -96,6 +96,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
         cameras: 'ENABLED',
         residenceHardwareEventsHistory: 'ENABLED',
       },
+      hardwareParams: { visitorsQRCodeFromUser: 'ENABLED' },
     }),
     condo(VILA, 'Vila São João', 'HOUSE', {
       address: 'Rua das Palmeiras',

@@ -1,9 +1,10 @@
 import dayjs from 'dayjs';
+import { localNow } from '../engine/days';
 import { notify } from '../engine/notify';
 import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { comments } from '../records/comments';
 import { condos } from '../records/condos';
-import { type Occurrence, occurrences } from '../records/occurrences';
+import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
 
 export interface Cast {
   aurora: string;
@@ -137,21 +138,37 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     updatedAt: ago(3, 19),
   });
 
-  const visit = { type: 'GATE', subType: 'ACCESS', residence: flat('101A') } as const;
+  const visit = { type: 'GATE', subType: 'ACCESS', title: 'Liberação de visitante' } as const;
+  const period = (from: number, until: number): Partial<Occurrence> => ({
+    startDate: localNow().add(from, 'day').startOf('day').toISOString(),
+    endDate: localNow().add(until, 'day').endOf('day').toISOString(),
+  });
+  const on = (days: readonly (typeof WEEK)[number][], startTime: string, endTime: string): Occurrence['daysAllowed'] =>
+    days.map((day) => ({ day, startTime, endTime }));
   post(aurora, bruno, ago(20), {
     ...visit,
-    title: 'Almoço de domingo',
-    startDate: ago(19, 11),
-    endDate: ago(19, 18),
+    ...period(-19, -19),
+    description: 'Almoço de domingo',
+    residence: flat('101A'),
+    daysAllowed: on(WEEK.slice(0, 1), '11:00', '18:00'),
     condoContacts: guests.slice(5, 8),
   });
   post(aurora, bruno, ago(2), {
     ...visit,
-    title: 'Aniversário da Clara',
-    description: 'Podem estacionar nas vagas de visitantes.',
-    startDate: ago(1, 8),
-    endDate: dayjs().add(5, 'day').hour(22).toISOString(),
+    ...period(-1, 5),
+    description: 'Aniversário da Clara. Podem estacionar nas vagas de visitantes.',
+    residence: flat('101A'),
+    daysAllowed: on(WEEK, '08:00', '22:00'),
     condoContacts: guests.slice(7, 12),
+  });
+  post(aurora, carla, ago(1, 19), {
+    ...visit,
+    ...period(1, 30),
+    description: 'Reforma da cozinha.',
+    residence: flat('202B'),
+    shouldCall: false,
+    daysAllowed: on(WEEK.slice(1, 6), '08:00', '17:00'),
+    condoContacts: guests.slice(0, 1),
   });
 
   const village = neighbours[0]!;

@@ -83,7 +83,7 @@ const fields = {
     residentQrCodeTime: 5,
     residentPasswordFormat: 'ONLY-PASS',
   }),
-  hardwareParams: free({
+  hardwareParams: free<Record<string, unknown>>({
     fixed: true,
     merge: true,
     default: {

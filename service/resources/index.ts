@@ -15,6 +15,7 @@ import { serveResidences } from './residences';
 import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
 import { serveVehicles } from './vehicles';
+import { serveVisitorKeys } from './visitor-keys';
 
 /** Every family of the REST API, below the base of its version. */
 export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
@@ -34,6 +35,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveViews,
     serveFiles,
     serveNotifications,
+    serveVisitorKeys,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

@@ -90,30 +90,12 @@ describe('an occurrence', () => {
     expect((await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: '3 < 4' })).body.descriptionHtml).toBe('3 < 4');
   });
 
-  it('lets visitors in for whole days of the condo', async () => {
-    const { body } = await as('carla').post(list, {
-      type: 'GATE',
-      subType: 'ACCESS',
-      residence: 'u202',
-      startDate: '2030-05-01',
-      endDate: '2030-05-02',
-    });
-    expect(body).toMatchObject({ startDate: '2030-05-01T03:00:00.000Z', endDate: '2030-05-03T02:59:59.999Z' });
-    expect(
-      (await as('carla').post(list, { type: 'GATE', subType: 'ACCESS', residence: 'u101', startDate: '2030-05-01', endDate: '2030-05-02' }))
-        .status,
-    ).toBe(403);
-  });
-
   it.each([
     ['carla', { subType: 'NOISE', residence: 'u202', viewers: { residences: ['u101'] } }, 403],
     ['carla', { subType: 'OTHER', residence: 'u202' }, 403],
     ['carla', { subType: 'DELIVERY', residence: 'u202' }, 403],
-    [
-      'carla',
-      { subType: 'ACCESS', residence: 'u202', viewers: { residences: ['u101'] }, startDate: '2030-05-01', endDate: '2030-05-02' },
-      403,
-    ],
+    ['carla', { subType: 'ACCESS', residence: 'u101' }, 403],
+    ['carla', { subType: 'ACCESS', residence: 'u202', viewers: { residences: ['u101'] } }, 403],
     ['davi', { subType: 'DELIVERY', viewers: { residences: ['u101'] } }, 200],
     ['davi', { subType: 'NOISE', viewers: { residences: ['u101'] } }, 403],
     ['caio', { subType: 'NOISE', viewers: { residences: ['u101'] } }, 200],

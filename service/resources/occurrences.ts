@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { localDay, localNow } from '../engine/days';
+import { localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { notify } from '../engine/notify';
@@ -14,6 +14,7 @@ import { comments } from '../records/comments';
 import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { users } from '../records/users';
+import { checkLiberation } from './liberations';
 
 type Change = 'edit' | 'remove' | 'cancel' | 'close';
 
@@ -94,16 +95,6 @@ function mayAddress(ctx: Context, { type, subType, viewers }: Partial<Occurrence
   return areKnown(viewers?.users, stored?.viewers?.users) && areKnown(viewers?.residences, stored?.viewers?.residences);
 }
 
-/** The period of a visit counts in whole days of the condo's own clock. */
-function checkVisit({ body, condo }: Context, values: Partial<Occurrence>, stored: Occurrence | undefined): Partial<Occurrence> {
-  const { startDate, endDate } = body;
-  const start = typeof startDate === 'string' && startDate ? localDay(startDate, condo.timeZone).toISOString() : stored?.startDate;
-  const end = typeof endDate === 'string' && endDate ? localDay(endDate, condo.timeZone).endOf('day').toISOString() : stored?.endDate;
-  if (!start || !end || end < start) throw badRequest('A visit needs a first and a last day');
-  if (values.daysAllowed?.some(({ startTime = '', endTime = '' }) => startTime > endTime)) throw badRequest('A visit ends after it begins');
-  return { startDate: start, endDate: end };
-}
-
 /** Numbers of a month count up from one, for each condo. */
 function nextProtocol({ condo }: Context): Partial<Occurrence> {
   const now = localNow(condo.timeZone);
@@ -128,7 +119,7 @@ const HEADINGS: Record<string, string> = {
 export function concerned(one: Occurrence): string[] {
   const condo = one.condo!;
   if (one.type === 'GATE') {
-    if (one.residence) return peopleOf(condo, ...STAFF);
+    if (one.residence || one.subType === 'ACCESS') return peopleOf(condo, ...STAFF);
     return (one.viewers?.residences ?? []).flatMap((unit) => peopleIn(unit));
   }
   return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
@@ -169,8 +160,7 @@ export function serveOccurrences(app: FastifyInstance): void {
       if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
-      if (type === 'GATE' && subType === 'ACCESS' && (!stored || 'startDate' in values || 'endDate' in values))
-        Object.assign(values, checkVisit(ctx, values, stored));
+      if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
     created: (ctx, one) => announce(ctx, one),
     // What the gate had addressed to the wrong unit is news for the right one.

@@ -28,6 +28,8 @@ const ROWS: Record<string, string> = {
   'PUT /api/v2/users/:user/contacts/:id': 'resident',
   'GET condos': 'anyone',
   'POST condos': 'anyone',
+  'POST condos/:condo/accesses/generateVisitorDevice/fromGatekeeper': 'staff',
+  'POST condos/:condo/accesses/generateVisitorDevice/fromUser': 'members',
   'GET condos/:condo/contacts': 'staff',
   'POST condos/:condo/contacts': 'members',
   'DELETE condos/:condo/contacts/:id': 'staff',

@@ -1,0 +1,118 @@
+import { describe, expect, it } from 'vitest';
+import { localDay, localNow } from '../engine/days';
+import { HOME, start } from '../testing';
+
+const day = (offset: number) => localNow().add(offset, 'day').format('YYYY-MM-DD');
+const isoDay = (offset: number) => localDay(day(offset));
+const visit = (_id: string, from: number, until: number, values = {}) => ({
+  _id,
+  condo: HOME,
+  type: 'GATE',
+  subType: 'ACCESS',
+  status: 'OPENED',
+  createdBy: 'carla',
+  residence: 'u202',
+  startDate: isoDay(from).toISOString(),
+  endDate: isoDay(until).endOf('day').toISOString(),
+  condoContacts: ['rui'],
+  ...values,
+});
+const service = await start({
+  contacts: [
+    { _id: 'rui', condo: HOME, firstName: 'Rui', ids: [{ type: 'RG', number: '1' }] },
+    { _id: 'lia', condo: HOME, firstName: 'Lia' },
+  ],
+  occurrences: [visit('ahead', 1, 2), visit('running', 0, 0), visit('over', -3, -1), visit('canceled', 0, 1, { status: 'CANCELED' })],
+});
+const { as } = service;
+const list = `condos/${HOME}/occurrences`;
+const evening = { day: 'MONDAY', startTime: '18:00', endTime: '23:30' };
+
+describe('a liberation', () => {
+  const sent = {
+    type: 'GATE',
+    subType: 'ACCESS',
+    status: 'OPENED',
+    residence: 'u202',
+    startDate: day(1),
+    endDate: day(1),
+    condoContacts: ['rui'],
+    daysAllowed: [evening],
+  };
+  const settings = (accessLiberation: object) => as('ana').put(`condos/${HOME}`, { generalParams: { accessLiberation } });
+
+  it('lasts for whole days of the condo', async () => {
+    const { body } = await as('carla').post(list, sent);
+    expect(body).toMatchObject({ startDate: `${day(1)}T03:00:00.000Z`, endDate: `${day(2)}T02:59:59.999Z`, daysAllowed: [evening] });
+    expect((await as('caio').get('users/me/notifications')).body).toMatchObject([{ subType: 'NEW-ACCESS-OCCURRENCE' }]);
+    expect((await as('carla').put(`${list}/${body._id}`, { endDate: day(3) })).body).toMatchObject({
+      startDate: `${day(1)}T03:00:00.000Z`,
+      endDate: `${day(4)}T02:59:59.999Z`,
+    });
+  });
+
+  it.each([
+    { endDate: day(0) },
+    { endDate: day(181) },
+    { daysAllowed: [] },
+    { daysAllowed: [{ ...evening, endTime: '08:00' }] },
+    { daysAllowed: [{ ...evening, startTime: '7:00' }] },
+    { condoContacts: [] },
+  ])('is refused with %j', async (wrong) => {
+    expect((await as('carla').post(list, { ...sent, ...wrong })).status).toBe(400);
+    expect((await as('carla').put(`${list}/ahead`, wrong)).status).toBe(400);
+  });
+
+  it('keeps to the limit and the documents that the condo asks for', async () => {
+    const both = { ...sent, condoContacts: ['rui', 'lia'] };
+    expect((await as('carla').post(list, both)).status).toBe(200);
+    await settings({ residentMustRegisterVisitorDocument: true, maxDays: 10 });
+    expect((await as('carla').post(list, both)).status).toBe(400);
+    expect((await as('carla').post(list, { ...sent, endDate: day(11) })).status).toBe(400);
+    expect((await as('carla').post(list, { ...sent, endDate: day(10) })).status).toBe(200);
+    await settings({});
+  });
+});
+
+describe("a visitor's key", () => {
+  const call = `condos/${HOME}/accesses/generateVisitorDevice`;
+  const ask = (name: string, permission: string, values = {}) =>
+    as(name).post(`${call}/fromUser`, { userContact: null, condoContact: 'rui', permission, type: 'QR', ...values });
+
+  it('goes to the author alone, for a guest of a liberation that is in force', async () => {
+    expect((await ask('carla', 'running')).body.error).toBe('O condomínio não usa chaves de acesso para visitantes.');
+    const { condos } = await import('../records/condos');
+    condos.set(HOME, { hardwareParams: { visitorsQRCodeFromUser: 'ENABLED' } });
+    const answers = [
+      ask('carla', 'running'),
+      ask('carla', 'ahead'),
+      ask('carla', 'running', { condoContact: 'lia' }),
+      ask('carla', 'running', { condoContact: null }),
+      ask('carla', 'over'),
+      ask('carla', 'canceled'),
+      ask('ana', 'running'),
+      ask('caio', 'running'),
+      ask('bruno', 'running'),
+      ask('olga', 'running'),
+    ];
+    expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 404, 403]);
+  });
+
+  it('is new each time, and its link shows it until the visit is called off', async () => {
+    const serials = [await ask('carla', 'running'), await ask('carla', 'running')].map(({ body }) => body.serial);
+    expect(new Set(serials).size).toBe(2);
+    const show = () => as('nina').get(`/?serial=${serials[0]}`);
+    expect(await show()).toMatchObject({ status: 200, body: expect.stringMatching(/Aurora[^]*<svg/) });
+    await as('carla').put(`${list}/running`, { status: 'CANCELED' });
+    expect((await show()).status).toBe(404);
+    expect((await as('nina').get('/?serial=')).status).toBe(404);
+  });
+
+  it('of the gate is a code, or the plate of a car', async () => {
+    const key = { condoContact: 'rui', approvedByName: 'Ana Lima', accessType: 'VISITOR' };
+    const make = (values: object) => as('caio').post(`${call}/fromGatekeeper`, { ...key, ...values });
+    expect((await make({ type: 'QR' })).body.serial).toMatch(/^\w{32}$/);
+    expect((await make({ type: 'VEHICLE_PLATE', serial: 'ABC1D23' })).body).toEqual({ serial: 'ABC1D23' });
+    expect((await make({ type: 'VEHICLE_PLATE' })).status).toBe(400);
+  });
+});

@@ -1,0 +1,76 @@
+import type { FastifyInstance } from 'fastify';
+import { randomBytes } from 'node:crypto';
+import { renderSVG } from 'uqr';
+import { localDay } from '../engine/days';
+import { badRequest, forbidden } from '../engine/failure';
+import { page } from '../engine/page';
+import { route } from '../engine/resource';
+import { MEMBERS, STAFF } from '../engine/rights';
+import { escapeHtml } from '../engine/text';
+import { condos } from '../records/condos';
+import { type Occurrence, occurrences } from '../records/occurrences';
+import { visitorKeys } from '../records/visitor-keys';
+
+const newSerial = (): string => randomBytes(16).toString('hex');
+
+const isInForce = ({ status, endDate = '' }: Occurrence): boolean => status === 'OPENED' && new Date().toISOString() < endDate;
+
+/** The keys that let visitors in: a resident sends them to the guests of a liberation, the gate makes them for whoever stands there. */
+export function serveVisitorKeys(app: FastifyInstance): void {
+  const path = 'condos/:condo/accesses/generateVisitorDevice';
+
+  // Residents read these refusals as they are.
+  route(app, 'POST', `${path}/fromUser`, {
+    rights: MEMBERS,
+    run: (ctx) => {
+      const { condoContact, userContact, permission } = ctx.cast(visitorKeys.fields);
+      const liberation = ctx.find(occurrences, permission);
+      const { _id: condo, hardwareParams } = ctx.condo;
+      if (hardwareParams?.['visitorsQRCodeFromUser'] !== 'ENABLED' && !hardwareParams?.['visitorPrintedQrCode']) {
+        throw forbidden('O condomínio não usa chaves de acesso para visitantes.');
+      }
+      if (liberation.createdBy !== ctx.user._id) throw forbidden('Somente quem criou a liberação pode enviar a chave de acesso.');
+      if (!isInForce(liberation)) throw forbidden('Esta liberação não está mais em vigor.');
+      const isGuest = condoContact ? liberation.condoContacts.includes(condoContact) : liberation.userContacts.includes(userContact ?? '');
+      if (!isGuest || (condoContact && userContact)) throw badRequest('Esta pessoa não faz parte da liberação.');
+      const { residence } = liberation;
+      const key = { condo, type: 'QR', serial: newSerial(), condoContact, userContact, permission, residence } as const;
+      return { serial: visitorKeys.insert({ ...key, createdBy: ctx.user._id }).serial };
+    },
+  });
+
+  route(app, 'POST', `${path}/fromGatekeeper`, {
+    rights: STAFF,
+    run: (ctx) => {
+      const key = ctx.cast(visitorKeys.fields);
+      if (!key.type || !key.condoContact) throw badRequest('A key needs a type and a visitor');
+      const serial = key.type === 'QR' ? newSerial() : ctx.text('serial');
+      visitorKeys.insert({ ...key, permission: undefined, serial, condo: ctx.condo._id, createdBy: ctx.user._id });
+      return { serial };
+    },
+  });
+}
+
+/** Where the link that a resident shares leads: the visitor shows the code to the reader at the gate. */
+export function serveVisitorPage(app: FastifyInstance): void {
+  // The link names a host and the serial alone: on this machine that is the address of the app itself.
+  app.addHook('preHandler', async ({ query, url }, reply) => {
+    const { serial } = query as { serial?: unknown };
+    if (!url.startsWith('/?') || typeof serial !== 'string') return;
+    const liberation = occurrences.get(visitorKeys.by('serial', serial)[0]?.permission);
+    if (!liberation || !isInForce(liberation)) {
+      return reply.code(404).send(page(reply, 'Esta chave não vale mais', '<p>Peça uma nova a quem convidou você.</p>'));
+    }
+    const { name = '', timeZone } = condos.get(liberation.condo)!;
+    const [from, until] = [liberation.startDate!, liberation.endDate!].map((time) => localDay(time, timeZone).format('DD/MM/YYYY'));
+    const code = renderSVG(serial, { ecc: 'M', border: 2 });
+    return reply.send(
+      page(
+        reply,
+        'Chave de acesso',
+        `<article><h2>${escapeHtml(name)}</h2><p>${from === until ? `Vale em ${from}` : `Vale de ${from} a ${until}`}.</p>
+${code}<p class="note">Apresente este código ao leitor da portaria.</p></article>`,
+      ),
+    );
+  });
+}
