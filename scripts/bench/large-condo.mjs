@@ -51,6 +51,7 @@ const residences = times(3000, (index) => {
   const people = users.slice(index * 3, index * 3 + 3).map(({ _id }) => _id);
   const unit = { block: 'ABCDEFGHIJ'[index % 10], number: `${101 + Math.floor(index / 10)}` };
   return {
+    _id: id('b', index),
     condo: CONDO,
     type: 'APARTMENT',
     ...unit,
@@ -70,6 +71,17 @@ const contacts = times(5000, (index) => ({
   ids: [{ type: 'CPF', number: `${20_000_000_000 + index * 104_729}` }],
   obs: `Ficha ${index}`,
   deleted: false,
+}));
+
+const vehicles = residences.map(({ _id, voter }, index) => ({
+  condo: CONDO,
+  residence: _id,
+  plate: `ABC${1000 + index}`,
+  brand: ['FIAT', 'HONDA', 'CHEVROLET', 'VOLKSWAGEN'][index % 4],
+  model: ['Argo', 'Fit', 'Onix', 'Gol'][index % 4],
+  color: ['PRATA', 'PRETO', 'BRANCO'][index % 3],
+  parkingSpot: `G${index}`,
+  user: voter,
 }));
 
 const files = times(PICTURES, (index) => {
@@ -151,6 +163,7 @@ export async function startLargeCondo() {
       condos: [condo],
       users,
       residences,
+      vehicles,
       contacts,
       files,
       occurrences: [...notices, ...privates],

@@ -1,34 +1,60 @@
 import { figure, median, newPhone, scrollFigure, signIn, tile, timeFrom } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
-const ROWS = 'page-condo-residences residence-section:last-of-type strong';
-/** Without a further letter, before a search goes out. */
-const PAUSE = 300;
+/** `pause`: what a search waits for without a further letter. */
+const REGISTERS = [
+  {
+    name: 'units',
+    opens: 'Unidades',
+    rows: 'page-condo-residences residence-section:last-of-type strong',
+    first: '101B',
+    field: 'Busque por unidade',
+    pause: 300,
+    searches: ['250', '102B', '33', '199J', '12'],
+  },
+  {
+    name: 'vehicles',
+    opens: 'Veículos',
+    rows: 'condo-vehicles-page record-row strong',
+    first: 'ABC1000',
+    field: 'Veículo',
+    pause: 1700,
+    searches: ['2500', 'ABC3999', '33', '1999', '27'],
+  },
+];
 
 export async function measure({ url }) {
   const phone = await newPhone(url);
+  await signIn(phone.page, MANAGER);
+  for (const register of REGISTERS) {
+    await measureRegister(phone, register);
+  }
+  await phone.close();
+}
+
+async function measureRegister(phone, { name, opens, rows, first, field, pause, searches }) {
   const { page } = phone;
-  await signIn(page, MANAGER);
+  const goBack = async () => {
+    await page.getByRole('button', { name: 'Voltar' }).last().click();
+    await page.waitForTimeout(1000);
+  };
 
   const openings = [];
   for (let run = 0; run < 5; run++) {
-    if (run) {
-      await page.getByRole('button', { name: 'Voltar' }).last().click();
-      await page.waitForTimeout(1000);
-    }
-    openings.push(await timeFrom('click', page, () => tile(page, 'Unidades').click(), ROWS, '101B'));
+    if (run) await goBack();
+    openings.push(await timeFrom('click', page, () => tile(page, opens).click(), rows, first));
     await page.waitForTimeout(500);
   }
-  figure('Register of 3,000 units open', median(openings), 'ms');
-  await scrollFigure('Frames dropped while it scrolls by 150 units', phone, 15_000);
+  figure(`Register of 3,000 ${name} open`, median(openings), 'ms');
+  await scrollFigure(`Frames dropped while it scrolls by 150 ${name}`, phone, 15_000);
 
-  const searches = [];
-  const box = page.getByPlaceholder('Busque por unidade');
-  for (const text of ['250', '102B', '33', '199J', '12']) {
-    searches.push((await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), ROWS, text)) - PAUSE);
+  const times = [];
+  const box = page.getByPlaceholder(field);
+  for (const text of searches) {
+    times.push((await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), rows, text)) - pause);
     await box.fill('');
-    await page.locator(ROWS, { hasText: '101B' }).waitFor();
+    await page.locator(rows, { hasText: first }).waitFor();
   }
-  figure('Its search after the last key and the pause', median(searches), 'ms');
-  await phone.close();
+  figure('Its search after the last key and the pause', median(times), 'ms');
+  await goBack();
 }

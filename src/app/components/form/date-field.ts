@@ -1,12 +1,11 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { IonIcon } from '@app/components/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
 import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '@app/core/navigation';
 import { isMaskedDate } from '@app/util/dates';
 import { Errors, ErrorTexts, watchControl } from './errors';
+import { PickField } from './pick-field';
 
 dayjs.extend(customParseFormat);
 
@@ -20,40 +19,22 @@ const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:m
   selector: 'app-date-field',
   // The text belongs to the field inside alone.
   host: { '[attr.placeholder]': 'null' },
-  imports: [Errors, IonIcon, IonItem],
+  imports: [Errors, PickField],
   template: `
-    <ion-item button lines="none" [detail]="false" [disabled]="state()?.control?.disabled ?? false" (click)="pick()">
-      <div class="texts">
-        <span class="label">{{ label() }}</span>
-        @if (shown()) {
-          <span>{{ shown() }}</span>
-        } @else {
-          <span class="muted">{{ placeholder() }}</span>
-        }
-      </div>
-      <ion-icon slot="end" [name]="kind() === 'time' ? 'time-outline' : 'calendar-outline'" aria-hidden="true" />
-    </ion-item>
+    <app-pick-field
+      [label]="label()"
+      [text]="shown() ?? ''"
+      [placeholder]="placeholder()"
+      [icon]="kind() === 'time' ? 'time-outline' : 'calendar-outline'"
+      [disabled]="state()?.control?.disabled ?? false"
+      (pick)="pick()"
+    />
     <app-errors [control]="control()" [texts]="errors()" />
   `,
   styles: `
     :host {
       display: block;
       margin-bottom: var(--app-space-4);
-    }
-    ion-item {
-      --border-radius: var(--app-radius-small);
-      --min-height: 56px;
-      border: 1px solid var(--app-field-line);
-      border-radius: var(--app-radius-small);
-    }
-    .texts {
-      display: flex;
-      flex-direction: column;
-      padding: var(--app-space-2) 0;
-    }
-    .label {
-      color: var(--app-muted);
-      font-size: var(--app-text-small);
     }
   `,
 })

@@ -9,7 +9,7 @@ import { IonIcon } from '@app/components/ion-icon';
   host: { '[attr.placeholder]': 'null' },
   imports: [IonIcon, IonItem],
   template: `
-    <ion-item button lines="none" [detail]="false" (click)="pick.emit()">
+    <ion-item button lines="none" [detail]="false" [disabled]="disabled()" (click)="pick.emit()">
       <div class="texts">
         <span class="label">{{ label() }}</span>
         @if (text()) {
@@ -18,8 +18,8 @@ import { IonIcon } from '@app/components/ion-icon';
           <span class="muted">{{ placeholder() }}</span>
         }
       </div>
-      @if (text()) {
-        <span slot="end" class="muted">Alterar</span>
+      @if (hint()) {
+        <span slot="end" class="muted">{{ hint() }}</span>
       } @else {
         <ion-icon slot="end" aria-hidden="true" [name]="icon()" />
       }
@@ -51,5 +51,8 @@ export class PickField {
   readonly text = input('');
   readonly placeholder = input('');
   readonly icon = input('');
+  /** Stands in the icon's place. */
+  readonly hint = input('');
+  readonly disabled = input(false);
   readonly pick = output();
 }

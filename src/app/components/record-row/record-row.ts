@@ -6,7 +6,8 @@ import { File } from '@app/models/file';
 
 /**
  * A record in a list: its picture or an icon, then what is said about it, the heading in a `strong`. A tap on the
- * picture enlarges it, a tap anywhere else opens the record where that leads on. Another picture is marked with `start`.
+ * picture enlarges it, a tap anywhere else opens the record where that leads on. Another picture is marked with
+ * `start`, buttons of the row with `end`.
  */
 @Component({
   selector: 'record-row',
@@ -27,12 +28,14 @@ import { File } from '@app/models/file';
         <ion-icon class="arrow" name="chevron-forward" aria-hidden="true" />
       }
     </button>
+    <ng-content select="[end]" />
   `,
   styles: `
     :host {
       display: flex;
+      flex-wrap: wrap;
       align-items: center;
-      gap: var(--app-space-3);
+      gap: 0 var(--app-space-3);
       padding: var(--app-space-2) var(--app-space-4);
       background: var(--ion-item-background);
       /* Off the screen it stays undrawn: a list of thousands scrolls like a short one. */
@@ -52,7 +55,7 @@ import { File } from '@app/models/file';
     }
     .record {
       display: flex;
-      flex: 1;
+      flex: 1 1 160px;
       align-items: center;
       gap: var(--app-space-3);
       min-width: 0;

@@ -10,11 +10,13 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
   selector: 'residence-field',
   imports: [Errors, PickField],
   template: `
+    @let name = state()?.control?.value?.identification ?? '';
     <app-pick-field
       label="Residência:"
       placeholder="Selecionar residência..."
       icon="home"
-      [text]="state()?.control?.value?.identification ?? ''"
+      [text]="name"
+      [hint]="name && 'Alterar'"
       (pick)="selectResidence()"
     />
     <app-errors [control]="control()" [texts]="errors()" />

@@ -1,0 +1,79 @@
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { SessionService } from '@app/core/session.service';
+import { Register, RegisterOptions } from './register';
+
+interface Car {
+  _id: string;
+  plate: string;
+}
+
+const cars = Array.from({ length: 60 }, (_, index): Car => ({ _id: `${index}`, plate: `ABC ${100 + index}` }));
+
+describe('a register of the whole condo', () => {
+  beforeEach(() => {
+    vi.useFakeTimers();
+    TestBed.configureTestingModule({ providers: [{ provide: SessionService, useValue: {} }] });
+  });
+  afterEach(() => vi.useRealTimers());
+
+  async function open(options: Partial<RegisterOptions<Car>> = {}): Promise<Register<Car>> {
+    const register = TestBed.runInInjectionContext(
+      () =>
+        new Register<Car>({
+          thing: 'carro',
+          load: () => of(cars),
+          timeout: 1000,
+          pause: 600,
+          textsOf: ({ plate }) => [plate, undefined],
+          openForm: async (car) => (car ? { ...car, plate: 'NOVA' } : { _id: 'new', plate: 'XYZ' }),
+          removal: () => of(undefined),
+          ...options,
+        }),
+    );
+    await register.load();
+    return register;
+  }
+  function find(register: Register<Car>, text: string): number {
+    register.searchFor(text);
+    vi.advanceTimersByTime(600);
+    return register.shown().length;
+  }
+
+  it.each([
+    [true, '', 30],
+    [true, '  ', 30],
+    [true, 'abc 10', 10],
+    [true, ' 10', 10],
+    [true, '1*', 60],
+    [false, ' ', 60],
+    [false, '*', 0],
+  ])('with isLarge %s answers "%s" with %i records', async (isLarge, text, count) => {
+    const register = await open({ isLarge });
+    find(register, 'nothing');
+    expect(find(register, text)).toBe(count);
+  });
+
+  it('grows by slices, but never a search, and starts over with a load', async () => {
+    const register = await open({ isLarge: true });
+    register.more();
+    expect([register.shown().length, register.hasMore()]).toEqual([50, true]);
+    find(register, '10');
+    expect(register.hasMore()).toBe(false);
+    await register.load();
+    expect([register.shown().length, register.search(), register.hasMore()]).toEqual([30, '', true]);
+    expect(find(register, '10')).toBe(10);
+  });
+
+  it('shows a new record first, also while a search hides others, and keeps what it has when a load fails', async () => {
+    const register = await open();
+    find(register, '101');
+    await register.add();
+    expect(register.shown().map(({ plate }) => plate)).toEqual(['XYZ', 'ABC 101']);
+    expect(register.all()).toHaveLength(61);
+    register.options.load = () => throwError(() => new Error());
+    await register.load();
+    expect([register.status.isError(), register.shown().length]).toEqual([true, 2]);
+  });
+});
