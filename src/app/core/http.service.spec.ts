@@ -134,6 +134,7 @@ describe('HttpService', () => {
       status = 200;
       responseText = answer;
       onload?: () => void;
+      abort = vi.fn();
       open(_: string, url: string) {
         this.url = url;
       }
