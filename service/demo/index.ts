@@ -5,6 +5,7 @@ import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
 import { seedContacts } from './contacts';
 import { seedHouseholds } from './households';
+import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPosts } from './posts';
 
@@ -184,5 +185,6 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
 
   const guests = seedContacts(AURORA, caio, cpf);
   seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests });
+  seedNotebook(AURORA, caio, gil);
   await seedHouseholds(ana);
 }

@@ -4,6 +4,7 @@ import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
 import { serveDependents } from './dependents';
 import { serveFiles } from './files';
+import { serveGateNotebook } from './gate-notebook';
 import { serveViews } from './log-viewed-data';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
@@ -32,6 +33,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveOccurrences,
     serveComments,
     serveQrCodes,
+    serveGateNotebook,
     serveViews,
     serveFiles,
     serveNotifications,

@@ -61,6 +61,7 @@ export const PAGES = {
   CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component')),
 
   CloseGenericPage: page('close.generic', () => import('./pages/gate/close-generic-page')),
+  GateNotebookPage: page('gate.notebook', () => import('./pages/gate/gate-notebook-page')),
 
   GateVisitorListPage: page('', () => import('./pages/contacts/gate-visitor-list-page')),
   NewCondoContactPage: page('', () => import('./pages/contacts/new-condo-contact-page')),

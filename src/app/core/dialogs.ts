@@ -106,6 +106,39 @@ export class Dialogs {
     return role === 'submit' ? data?.values.text : undefined;
   }
 
+  /** Asks for one of a few choices, by the texts that stand for them. Yields nothing when it is closed. */
+  async choose<T extends string>(options: {
+    title: string;
+    message?: string;
+    choices: readonly { value: T; label: string }[];
+    submit: string;
+    /** Said in passing when nothing was chosen: the question stays open. */
+    missing: string;
+  }): Promise<T | undefined> {
+    const { title, message, choices, submit, missing } = options;
+    const alert = await this.alerts.create({
+      header: title,
+      message,
+      inputs: choices.map(({ value, label }) => ({ type: 'radio', value, label })),
+      buttons: [
+        { text: 'Cancelar', role: 'cancel' },
+        {
+          text: submit,
+          role: 'submit',
+          handler: (choice?: T) => {
+            if (!choice) {
+              void this.toast(missing);
+            }
+            return !!choice;
+          },
+        },
+      ],
+    });
+    await alert.present();
+    const { data, role } = await alert.onDidDismiss<{ values: T }>();
+    return role === 'submit' ? data?.values : undefined;
+  }
+
   /**
    * Says something in passing, above the text box or round button of the page.
    * @param duration 0 stays until it is closed, which needs a button

@@ -85,8 +85,13 @@ describe('Timeline', () => {
     await fail(2);
     expect(await refreshed).toBe(false);
     expect([shown(), timeline.status.isSuccess()]).toEqual(['1 2 3', true]);
+    timeline.add(entry(5));
+    void timeline.refresh();
+    timeline.add(entry(6));
+    await answer(3, down(5, 1), 5);
+    expect(shown()).toBe('1 2 3 4 5 6');
     void timeline.load();
-    await fail(3);
+    await fail(4);
     expect(timeline.status.isError()).toBe(true);
   });
 });

@@ -24,6 +24,7 @@ export class Timeline<T extends Entry> {
   /** How many there are on the service, and how many of the listed ones somebody has deleted there. */
   private total = 0;
   private gone = 0;
+  private readonly added: T[] = [];
 
   /** @param request asks for a page, from 0, the newest first */
   constructor(private readonly request: (page: number, limit: number) => Observable<PageAnswer<T>>) {}
@@ -41,10 +42,11 @@ export class Timeline<T extends Entry> {
     return arrived;
   }
 
-  /** Starts over; until the answer comes, and after a failure, everything stays as it is. */
+  /** Starts over; until the answer comes, and after a failure, everything stays as it is. So do entries added meanwhile. */
   refresh(): Promise<boolean> {
+    const before = this.added.length;
     return this.newest(({ count, items }) => {
-      this.show(items, []);
+      this.show(items, this.added.slice(before));
       this.hasOlder.set(items.length < Number(count));
     });
   }
@@ -81,6 +83,7 @@ export class Timeline<T extends Entry> {
 
   add(entry: T): void {
     this.total++;
+    this.added.push(entry);
     this.entries.update((entries) => [...entries, entry]);
   }
 

@@ -66,10 +66,6 @@ export class Feed<T extends Occurrence> {
     }
   }
 
-  changeDate(date: FormControl<string>, days: number): void {
-    date.setValue(dayjs(date.value).add(days, 'day').format(DAY));
-  }
-
   applyFilter(): Promise<void> {
     const { searchText, startDate, endDate, options } = this;
     const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };

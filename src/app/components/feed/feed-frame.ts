@@ -2,18 +2,17 @@ import { Component, ElementRef, inject, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
-import { IonIcon } from '@app/components/ion-icon';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { Feed } from '@app/services/feed';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { DateField } from '@app/components/form/date-field';
+import { DaySteps } from '@app/components/form/day-steps';
 import { ListFrame } from '@app/components/list/list-frame';
 import { Search } from '@app/components/search/search';
 
 /** Frames the cards of a `Feed` inside `ion-content`. A page's own filter controls are marked with `filter`. */
 @Component({
   selector: 'app-feed',
-  imports: [DateField, IonButton, IonCard, IonIcon, IonProgressBar, ListFrame, ReactiveFormsModule, Search],
+  imports: [DaySteps, IonButton, IonCard, IonProgressBar, ListFrame, ReactiveFormsModule, Search],
   templateUrl: './feed-frame.html',
   styleUrl: './feed-frame.scss',
   host: { '(ionRefresh)': 'badges()?.readAll()' },

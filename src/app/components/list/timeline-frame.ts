@@ -10,7 +10,8 @@ import { PageState } from './page-state';
 
 /**
  * Frames the entries of a `Timeline` inside `ion-content`: pull to refresh, the full-page states, and the older page
- * when the upper end comes near. What is in sight stays there while entries come or grow above it.
+ * when the upper end comes near. What is in sight stays there while entries come or grow above it. What is marked with
+ * `empty` stands below the text of an empty list.
  */
 @Component({
   selector: 'app-timeline',
@@ -29,7 +30,7 @@ import { PageState } from './page-state';
     } @else if (timeline().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" (retry)="refresh()()" />
     } @else if (timeline().status.isSuccess() && !timeline().entries().length) {
-      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
+      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }
     <ng-content />
   `,

@@ -1,11 +1,9 @@
-import { Component, computed, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { AuthorButton } from '@app/components/feed/author-button';
+import { Composer } from '@app/components/composer/composer';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Files } from '@app/components/files/files';
 import { Header } from '@app/components/header/header';
@@ -13,7 +11,6 @@ import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { hideKeyboard } from '@app/device/keyboard';
 import { isIos } from '@app/device/platform';
 import { vibrate } from '@app/device/vibration';
-import { AutosizeDirective } from '@app/directives/autosize.directive';
 import { FaceDirective } from '@app/directives/face.directive';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { Comment } from '@app/models/comment';
@@ -45,23 +42,20 @@ const AUTHOR = {
   selector: 'page-comment',
   imports: [
     AuthorButton,
-    AutosizeDirective,
+    Composer,
     FaceDirective,
     FilePickerComponent,
     Files,
     Header,
     IonButton,
     IonContent,
-    IonFooter,
     IonIcon,
-    IonSpinner,
-    IonTextarea,
     LongPressDirective,
     TimeAgoPipe,
     TimelineFrame,
   ],
   templateUrl: './comment-modal-page.html',
-  styleUrl: './comment-modal-page.scss',
+  styleUrls: ['../../../components/list/messages.scss', './comment-modal-page.scss'],
 })
 export class CommentModalPage implements OnInit {
   readonly occurrence = input.required<Occurrence>();
@@ -98,15 +92,14 @@ export class CommentModalPage implements OnInit {
   protected readonly files = signal<File[]>([]);
   protected readonly addingFiles = signal(false);
   protected readonly isSending = signal(false);
-  private readonly textBox = viewChild.required<unknown, ElementRef<HTMLIonTextareaElement>>(IonTextarea, { read: ElementRef });
-  private readonly textSize = viewChild.required(AutosizeDirective);
+  private readonly composer = viewChild.required(Composer);
 
   ngOnInit(): void {
     void this.load();
   }
 
   ionViewDidEnter(): void {
-    void this.focus();
+    void this.composer().focus();
   }
 
   ionViewWillLeave(): void {
@@ -158,13 +151,10 @@ export class CommentModalPage implements OnInit {
       this.thread.add(comment);
       this.frame().toEnd();
       this.files.set([]);
-      this.text.set('');
-      // At once, so that the box is measured without the text.
-      this.textBox().nativeElement.value = '';
-      this.textSize().adjust();
+      this.composer().clear();
     }
     this.isSending.set(false);
-    await this.focus();
+    await this.composer().focus();
   }
 
   protected readonly press = (comment: Comment): void => {
@@ -210,9 +200,5 @@ export class CommentModalPage implements OnInit {
   protected unitOf(author: User | null): string {
     const unit = author?.residencesVoter[0] ?? author?.residencesUser[0];
     return unit ? `- ${unit['identification']}` : '';
-  }
-
-  private async focus(): Promise<void> {
-    await this.textBox().nativeElement.setFocus();
   }
 }

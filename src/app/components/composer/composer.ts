@@ -1,0 +1,68 @@
+import { Component, ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { IonIcon } from '@app/components/ion-icon';
+import { AutosizeDirective } from '@app/directives/autosize.directive';
+
+/**
+ * The lower end of a page on which people write to each other: the text box, which grows with its text, and the button
+ * that sends it. What is marked with `start` stands before the box, anything else below it.
+ */
+@Component({
+  selector: 'app-composer',
+  imports: [AutosizeDirective, IonButton, IonFooter, IonIcon, IonSpinner, IonTextarea],
+  template: `
+    <ion-footer>
+      <div>
+        <ng-content select="[start]" />
+        <ion-textarea
+          autosize
+          autosizeMaxHeight="30vh"
+          aria-label="Mensagem"
+          placeholder="Escreva uma mensagem..."
+          [rows]="1"
+          [spellcheck]="true"
+          [readonly]="isReadonly()"
+          [value]="text()"
+          (ionInput)="text.set($event.detail.value ?? '')"
+        />
+        <ion-button fill="clear" aria-label="Enviar" [disabled]="!canSend()" (click)="send.emit()">
+          @if (isBusy()) {
+            <ion-spinner slot="icon-only" aria-hidden="true" />
+          } @else {
+            <ion-icon slot="icon-only" name="send" />
+          }
+        </ion-button>
+      </div>
+      <ng-content />
+    </ion-footer>
+  `,
+  styleUrl: './composer.scss',
+})
+export class Composer {
+  readonly text = model('');
+  readonly canSend = input.required<boolean>();
+  readonly isBusy = input(false);
+  readonly isReadonly = input(false);
+  readonly send = output();
+
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly size = viewChild.required(AutosizeDirective);
+
+  async focus(): Promise<void> {
+    await this.box.setFocus();
+  }
+
+  clear(): void {
+    this.text.set('');
+    // At once, so that the box is measured without the text.
+    this.box.value = '';
+    this.size().adjust();
+  }
+
+  private get box(): HTMLIonTextareaElement {
+    return this.element.querySelector('ion-textarea')!;
+  }
+}

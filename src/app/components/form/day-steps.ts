@@ -1,0 +1,48 @@
+import { Component, computed, input } from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@app/components/ion-icon';
+import dayjs from '@app/util/dayjs';
+import { DateField } from './date-field';
+import { watchControl } from './errors';
+
+/** A day to look for, with a step to the day before and to the day after. */
+@Component({
+  selector: 'app-day-steps',
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
+  imports: [DateField, IonButton, IonIcon],
+  template: `
+    <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day()" (click)="step(-1)"
+      ><ion-icon slot="icon-only" name="chevron-back"
+    /></ion-button>
+    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [max]="max()" />
+    <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day()" (click)="step(1)"
+      ><ion-icon slot="icon-only" name="chevron-forward"
+    /></ion-button>
+  `,
+  styles: `
+    :host {
+      display: flex;
+      align-items: center;
+    }
+    app-date-field {
+      flex: 1;
+      margin: 0 0 var(--app-space-2);
+    }
+  `,
+})
+export class DaySteps {
+  readonly control = input.required<FormControl<string>>();
+  readonly label = input.required<string>();
+  readonly placeholder = input('');
+  readonly max = input(dayjs().format('YYYY-MM-DD'));
+
+  private readonly state = watchControl(this.control);
+  protected readonly day = computed(() => this.state()?.control.value);
+
+  protected step(days: number): void {
+    const control = this.control();
+    control.setValue(dayjs(control.value).add(days, 'day').format('YYYY-MM-DD'));
+  }
+}
