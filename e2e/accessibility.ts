@@ -37,6 +37,11 @@ export async function watchAccessibility(page: Page): Promise<void> {
           runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
         },
       );
+      // What fades out meanwhile had little contrast too: the next of its kind is looked at instead.
+      if (!onTop.isConnected || (onTop as { presented?: boolean }).presented === false) {
+        seen.delete(name);
+        return;
+      }
       for (const { impact, help, nodes } of violations) {
         if (impact === 'serious' || impact === 'critical') {
           console.error(`${name}: ${help}\n${nodes.map(({ html, failureSummary }) => `${html}\n${failureSummary}`).join('\n')}`);
