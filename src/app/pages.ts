@@ -69,6 +69,17 @@ export const PAGES = {
   ContactsPickerPage: page('', () => import('./pages/contacts/contacts-picker-page')),
   UserContactCreatorPage: page('', () => import('./pages/contacts/user-contact-creator-page')),
 
+  AccessLiberationPage: page('access-liberation', () => import('./pages/access-liberation/access-liberation-page')),
+  CreateAccessLiberationPage: page(
+    'create-access-liberation',
+    () => import('./pages/occurrence/create-access-liberation/create-access-liberation-page'),
+    'AccessLiberationPage',
+  ),
+  ResidentAccessLiberationConfig: page(
+    'resident-access-liberation-config',
+    () => import('./pages/occurrence/resident-access-liberation-config/resident-access-liberation-config'),
+  ),
+
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),

@@ -13,6 +13,12 @@ export function calendarDay(stored: string | null | undefined): string {
   return instant.isValid() ? instant.format('YYYY-MM-DD') : '';
 }
 
+/** The calendar day on which a moment falls on the clock of that time zone, as `YYYY-MM-DD`. */
+export function dayIn(timeZone: string | null, moment = new Date()): string {
+  // Swedes write days so.
+  return moment.toLocaleDateString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' });
+}
+
 /** The calendar day of a stored date as people read it, or '' without one. */
 export function formatCalendarDay(stored: string | null | undefined, format = 'DD/MM/YYYY'): string {
   const day = calendarDay(stored);

@@ -25,7 +25,7 @@ const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:m
       [label]="label()"
       [text]="shown() ?? ''"
       [placeholder]="placeholder()"
-      [icon]="kind() === 'time' ? 'time-outline' : 'calendar-outline'"
+      [icon]="isNarrow() ? '' : kind() === 'time' ? 'time-outline' : 'calendar-outline'"
       [disabled]="state()?.control?.disabled ?? false"
       (pick)="pick()"
     />
@@ -48,6 +48,8 @@ export class DateField {
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
   readonly minuteStep = input(1);
   readonly canClear = input(false);
+  /** Without its icon, several fit beside each other. */
+  readonly isNarrow = input(false);
   /** Wheels other than the usual ones of the kind, such as "DD MMMM YYYY". */
   readonly wheels = input('');
 

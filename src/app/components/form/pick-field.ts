@@ -20,7 +20,7 @@ import { IonIcon } from '@app/components/ion-icon';
       </div>
       @if (hint()) {
         <span slot="end" class="muted">{{ hint() }}</span>
-      } @else {
+      } @else if (icon()) {
         <ion-icon slot="end" aria-hidden="true" [name]="icon()" />
       }
     </ion-item>

@@ -67,7 +67,7 @@ export abstract class OccurrenceFormBase implements OnInit {
   }
 
   /** Sends the post and closes the form; after a failure everything typed is still there. */
-  protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts): Promise<void> {
+  protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
     const { condo, editingOccurrence: edited } = this;
     const failure: Failure = edited
       ? { title: 'Erro', message: texts.notUpdated }
@@ -76,6 +76,7 @@ export abstract class OccurrenceFormBase implements OnInit {
       loading: edited ? 'Editando...' : 'Criando...',
       request: () =>
         edited ? this.occurrences.updateOcurrence(condo._id, edited._id, body) : this.occurrences.createOccurrence(condo._id, body),
+      timeout: edited ? undefined : timeoutOfNew,
       success: edited ? undefined : texts.created,
       successDuration: 2500,
       failure,

@@ -1,0 +1,206 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
+import { AppEnvironment, API_V1_URL } from '../../../settings';
+import { AddButton } from '@app/components/add-button/add-button';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { PagedList } from '@app/core/paged-list';
+import { SessionService } from '@app/core/session.service';
+import { isIos } from '@app/device/platform';
+import { share } from '@app/device/share';
+import { AppError } from '@app/models/app-error';
+import { Contact } from '@app/models/contact';
+import { Notification } from '@app/models/notification';
+import { GateOccurrence } from '@app/models/occurrence';
+import { isManager } from '@app/models/user';
+import { AccessService } from '@app/services/access.service';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { OccurrenceService } from '@app/services/occurrence.service';
+import { LiberationCard } from './liberation-card';
+
+const NAME = 'firstName lastName';
+const PICTURE = [{ path: 'picture', select: 'url thumbnail type format name' }];
+const WITH = [
+  { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },
+  '_comments',
+  { path: 'createdBy', select: `${NAME} picture`, populate: PICTURE },
+  {
+    path: 'viewers.residence',
+    select: 'block address number identification users voter type',
+    populate: [
+      { path: 'users', select: NAME },
+      { path: 'voter', select: NAME },
+    ],
+  },
+  { path: 'viewers.users', select: `${NAME} picture`, populate: PICTURE },
+  { path: 'residence', select: 'address number identification type' },
+  { path: 'likers', select: `${NAME} picture`, populate: PICTURE },
+  { path: 'userContacts', select: `${NAME} picture`, populate: PICTURE },
+  { path: 'condoContacts', select: `${NAME} picture`, populate: PICTURE },
+  { path: 'subTypeAttachments', select: 'url thumbnail name type format name' },
+];
+
+/** The visitors whom the person's units expect. */
+@Component({
+  selector: 'page-access-liberation',
+  imports: [AddButton, Header, IonButton, IonContent, IonIcon, IonProgressBar, LiberationCard, ListFrame],
+  templateUrl: './access-liberation-page.html',
+  styleUrl: './access-liberation-page.scss',
+})
+export class AccessLiberationPage {
+  readonly notifications = input<Notification[]>([]);
+
+  private readonly access = inject(AccessService);
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly occurrences = inject(OccurrenceService);
+  private readonly condo = injectCondo();
+  private readonly user = inject(SessionService).user!;
+
+  protected readonly isQRCodeEnabled =
+    this.condo.hardwareParams?.visitorsQRCodeFromUser === 'ENABLED' || !!this.condo.hardwareParams?.visitorPrintedQrCode;
+  protected readonly liberations = new PagedList<GateOccurrence>(
+    ({ page, limit }) =>
+      this.occurrences.getOccurrences(this.condo._id, {
+        $populate: WITH,
+        // Everybody else gets no more than their own anyway.
+        $or: isManager(this.user) ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
+        $limit: limit,
+        $sort: '-createdAt',
+        $page: page,
+        type: 'GATE',
+        subType: 'ACCESS',
+      }),
+    { limit: 5 },
+  );
+  protected readonly badges = new NotificationBadges(this.notifications, this.liberations);
+
+  ionViewWillEnter(): void {
+    void this.liberations.refresh();
+  }
+
+  protected openConfig(): void {
+    void this.navigation.openModal('ResidentAccessLiberationConfig');
+  }
+
+  protected create(): void {
+    void this.navigation.push('CreateAccessLiberationPage');
+  }
+
+  protected showCommentModal(occurrence: GateOccurrence): void {
+    void this.navigation.openModal('CommentModalPage', { occurrence, condoId: this.condo._id });
+  }
+
+  protected async showActionSheet(occurrence: GateOccurrence): Promise<void> {
+    const { user } = this;
+    const buttons: (SheetButton | false)[] = [
+      // Keys that are out already name its guests and its period.
+      occurrence.canEdit(user) &&
+        !this.isQRCodeEnabled && {
+          text: 'Editar',
+          icon: 'create',
+          handler: () => void this.navigation.push('CreateAccessLiberationPage', { occurrence }),
+        },
+      occurrence.canCancel(user) && {
+        text: 'Cancelar liberação de visitante',
+        icon: 'close-circle',
+        handler: () => void this.cancelOccurrence(occurrence),
+      },
+      occurrence.canDelete(user) && {
+        text: 'Apagar',
+        icon: 'trash',
+        role: 'destructive',
+        handler: () => void this.deleteOccurrence(occurrence),
+      },
+      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
+    ];
+    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+  }
+
+  private async cancelOccurrence(occurrence: GateOccurrence): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: {
+        title: 'Cancelar Liberação',
+        message: 'Gostaria realmente de cancelar esta liberação de acesso? Esta ação não poderá ser desfeita.',
+        destructive: true,
+      },
+      loading: 'Cancelando...',
+      request: () => this.occurrences.updateOcurrence(this.condo._id, occurrence._id, { status: 'CANCELED' }),
+      timeout: 0,
+      failure: () => ({ title: 'Erro', message: 'Não foi possível cancelar a liberação de acesso, tente novamente' }),
+    });
+    if (done) {
+      occurrence.status = 'CANCELED';
+    }
+  }
+
+  private async deleteOccurrence({ _id }: GateOccurrence): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: {
+        title: 'Apagar liberação de visitante',
+        message: 'Deseja realmente apagar esta liberação de visitante?',
+        no: 'Cancelar',
+        yes: 'Apagar',
+        destructive: true,
+      },
+      loading: 'Apagando...',
+      request: () => this.occurrences.deleteOccurrence(this.condo._id, _id),
+      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar a liberação de visitante, tente novamente' }),
+    });
+    if (done) {
+      this.liberations.remove(_id);
+    }
+  }
+
+  /** Sends a guest a link of their own. Each tap makes a new key. */
+  protected async shareQRCode(contact: Contact, occurrence: GateOccurrence): Promise<void> {
+    const isCondoContact = occurrence.condoContacts.includes(contact);
+    const { firstName, lastName } = contact;
+    const { words, name } = this.condo;
+    const text = `Olá ${`${firstName} ${lastName}`.trim()}, você recebeu uma chave de acesso de ${this.user.firstName} para o(a) ${words.condo.singular} ${name}. Acesse o link para utilizá-la.`;
+    const outcome = await this.actions.run({
+      loading: 'Criando chave de acesso...',
+      request: () =>
+        this.access.generateVisitorQRCodeFromUser(this.condo._id, {
+          userContactId: isCondoContact ? null : contact._id,
+          condoContactId: isCondoContact ? contact._id : null,
+          permissionId: occurrence._id,
+        }),
+      failure: ({ type, originalErrorMessage }) => ({
+        title: 'Não foi possível processar sua solicitação',
+        message:
+          (type !== AppError.TYPES.TIMEOUT_ERROR && originalErrorMessage) ||
+          'Não foi possível criar a chave de acesso. Verifique sua internet e tente novamente.',
+      }),
+    });
+    if (!outcome.done) {
+      return;
+    }
+    try {
+      if ((await share({ text, url: linkTo(outcome.value.serial) })) === 'copied') {
+        await this.dialogs.success('Chave de acesso copiada. Cole-a em uma mensagem para o visitante.', 4000);
+      }
+    } catch {
+      await this.dialogs.alert({
+        title: 'Compartilhamento indisponível',
+        message: 'Não foi possível compartilhar a chave de acesso. Tente novamente.',
+        buttons: ['OK'],
+      });
+    }
+  }
+}
+
+/** The web page that shows a visitor the key. Only where the service itself shows it may it be without encryption, as on this machine. */
+function linkTo(serial: string): string {
+  const service = new URL(API_V1_URL);
+  const host = AppEnvironment.qrCodeUrl;
+  return `${host === service.host ? service.protocol : 'https:'}//${host}/?${new URLSearchParams({ serial })}`;
+}

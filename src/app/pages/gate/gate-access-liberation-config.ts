@@ -1,0 +1,106 @@
+import { Component, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, ReactiveFormsModule, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { map } from 'rxjs';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { CondoService } from '@app/services/condo.service';
+
+const USUAL_DAYS = 180;
+
+/** Decides how residents of the condo let visitors in. */
+@Component({
+  selector: 'gate-access-liberation-config',
+  imports: [CustomLabelsPipe, Field, FormFrame, Group, Header, IonButton, IonContent, IonItem, IonToggle, ReactiveFormsModule],
+  template: `
+    @let resident = 'resident' | customLabelsPipe: false : true;
+    <app-header title="Configuração de liberação">
+      <ion-button end [disabled]="isInvalid()" (click)="frame.submit()">Salvar</ion-button>
+    </app-header>
+    <ion-content>
+      <app-form #frame [group]="accessLiberationForm" (send)="submit()">
+        <app-field
+          type="number"
+          label="Prazo máximo para criar uma liberação (em dias)"
+          placeholder="Ex: 180"
+          errors="Prazo máximo é inválido. Valor mínimo de 0 dias"
+          [control]="controls.maxDays"
+        />
+        @if (!days()) {
+          <p class="muted">
+            Obs: Caso nenhum prazo máximo seja informado, o sistema utilizará o padrão de <strong>{{ usualDays }} dias</strong>
+          </p>
+        }
+        <app-group>
+          <ion-item>
+            <ion-toggle justify="space-between" [formControl]="controls.residentMustRegisterVisitorDocument">
+              <strong>Cadastro de documento do visitante</strong>
+              <p>{{ resident }} deve cadastrar o documento do visitante para criar uma liberação</p>
+            </ion-toggle>
+          </ion-item>
+          <ion-item>
+            <ion-toggle justify="space-between" [formControl]="controls.useShouldCall">
+              <strong>Interfonar na liberação de visitante</strong>
+              <p>{{ resident }} pode definir se a liberação de visitante deve ser interfonada</p>
+            </ion-toggle>
+          </ion-item>
+        </app-group>
+      </app-form>
+    </ion-content>
+  `,
+})
+export class GateAccessLiberationConfig {
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condos = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly session = inject(SessionService);
+  private readonly condo = injectCondo();
+  private readonly stored = this.condo.generalParams?.['accessLiberation'] ?? {};
+
+  protected readonly usualDays = USUAL_DAYS;
+  protected readonly accessLiberationForm = new FormGroup({
+    // The usual number stands for none.
+    maxDays: new FormControl<number | null>(this.stored.maxDays === USUAL_DAYS ? null : this.stored.maxDays || null, Validators.min(0)),
+    residentMustRegisterVisitorDocument: new FormControl(!!this.stored.residentMustRegisterVisitorDocument, { nonNullable: true }),
+    useShouldCall: new FormControl(!!this.stored.useShouldCall, { nonNullable: true }),
+  });
+  protected readonly controls = this.accessLiberationForm.controls;
+  protected readonly days = toSignal(this.controls.maxDays.valueChanges.pipe(map(Number)), {
+    initialValue: Number(this.controls.maxDays.value),
+  });
+  protected readonly isInvalid = toSignal(this.accessLiberationForm.statusChanges.pipe(map(() => this.accessLiberationForm.invalid)), {
+    initialValue: false,
+  });
+
+  protected async submit(): Promise<void> {
+    const values = this.accessLiberationForm.getRawValue();
+    const accessLiberation = { ...this.stored, ...values, maxDays: Number(values.maxDays) || USUAL_DAYS };
+    const generalParams = { ...this.condo.generalParams, accessLiberation };
+    const { done } = await this.actions.run({
+      loading: 'Atualizando...',
+      request: () => this.condos.updateCondo(this.condo._id, { generalParams }),
+      failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
+    });
+    if (done) {
+      this.condo.generalParams = generalParams;
+      // Whoever shows something of the person or the condo hears of it.
+      this.session.user = this.session.user;
+      await this.page.close();
+      void this.dialogs.success('Dados atualizados com sucesso', 2500);
+    }
+  }
+}

@@ -1,0 +1,183 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { DateField } from '@app/components/form/date-field';
+import { DayStepper } from '@app/components/form/day-stepper';
+import { FormFrame } from '@app/components/form/form-frame';
+import { SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { FaceDirective } from '@app/directives/face.directive';
+import { Contact } from '@app/models/contact';
+import { idOf } from '@app/models/entity';
+import { DayAllowed, GateOccurrence, Occurrence } from '@app/models/occurrence';
+import { dayIn } from '@app/util/dates';
+import dayjs from '@app/util/dayjs';
+import { readDefaultHours } from '../default-hours';
+import { ResidentFormBase } from '../resident-form-base';
+import { daysAllowedOf, getDaysFromPeriod, problemOf } from './liberation';
+
+const required = <T>(value: T) => new FormControl(value, { nonNullable: true });
+
+/** The fields of one weekday. */
+interface DayFields {
+  day: string;
+  label: string;
+  checked: FormControl<boolean>;
+  startTime: FormControl<string>;
+  endTime: FormControl<string>;
+}
+
+/** Lets the gate know whom a resident expects, on which days and at which hours. */
+@Component({
+  selector: 'create-access-liberation-page',
+  imports: [
+    DateField,
+    DayStepper,
+    FaceDirective,
+    FormFrame,
+    Group,
+    Header,
+    IonButton,
+    IonCheckbox,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonToggle,
+    ReactiveFormsModule,
+    SelectField,
+    TextArea,
+  ],
+  templateUrl: './create-access-liberation-page.html',
+  styleUrl: './create-access-liberation-page.scss',
+})
+export class CreateAccessLiberationPage extends ResidentFormBase {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+
+  protected readonly hasFaceRecognition = this.condo.hardwareParams?.visitorsFacialFromUser === 'ENABLED';
+  private readonly settings = this.condo.generalParams?.['accessLiberation'] ?? {};
+  protected readonly useShouldCall: boolean = this.settings.useShouldCall !== false;
+  private readonly maxDays: number = this.settings.maxDays || 180;
+  protected readonly minDate = dayIn(this.condo.timeZone);
+  protected readonly maxDate = dayjs(this.minDate).add(this.maxDays, 'day').format('YYYY-MM-DD');
+
+  protected readonly shouldCall = required(!this.hasFaceRecognition);
+  protected readonly startDate = required(this.minDate);
+  protected readonly endDate = required(this.minDate);
+  protected readonly days = signal<DayFields[]>([]);
+  protected readonly contacts = signal<readonly Contact[]>([]);
+
+  constructor() {
+    super();
+    this.occurrenceForm.addControl('shouldCall', this.shouldCall);
+    this.title.setValue('Liberação de visitante');
+    // The note is optional, and the management lets people in for no unit.
+    for (const control of [this.description, this.residence]) {
+      control.clearValidators();
+      control.updateValueAndValidity();
+    }
+    this.startDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.onInDateChange());
+    this.endDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.onOutDateChange());
+  }
+
+  override ngOnInit(): void {
+    this.offerDays();
+    super.ngOnInit();
+  }
+
+  protected override editOccurrence(occurrence: Occurrence): void {
+    super.editOccurrence(occurrence);
+    const { condoContacts, startDate, endDate, shouldCall, daysAllowed } = occurrence as GateOccurrence;
+    this.title.setValue('Liberação de visitante');
+    this.contacts.set(condoContacts);
+    this.shouldCall.setValue(shouldCall);
+    this.startDate.setValue(dayIn(this.condo.timeZone, startDate ?? undefined));
+    this.endDate.setValue(dayIn(this.condo.timeZone, endDate ?? undefined));
+    this.offerDays(daysAllowed);
+  }
+
+  private onInDateChange(): void {
+    if (this.startDate.value > this.endDate.value) {
+      this.endDate.setValue(this.startDate.value);
+    }
+    this.offerDays();
+  }
+
+  private onOutDateChange(): void {
+    if (this.endDate.value < this.startDate.value) {
+      this.startDate.setValue(this.endDate.value);
+    }
+    this.offerDays();
+  }
+
+  private offerDays(allowed?: readonly DayAllowed[]): void {
+    const days = getDaysFromPeriod(this.startDate.value, this.endDate.value, readDefaultHours(), allowed);
+    this.days.set(
+      days.map(({ day, label, checked, startTime, endTime }) => ({
+        day,
+        label,
+        checked: required(checked),
+        startTime: required(startTime),
+        endTime: required(endTime),
+      })),
+    );
+  }
+
+  protected async pickCondoContact(): Promise<void> {
+    const picked = await this.navigation.ask('ContactsPickerPage', { contactsToHide: this.contacts() });
+    const known = new Set(this.contacts().map(idOf));
+    this.contacts.update((contacts) => [...contacts, ...(picked ?? []).filter(({ _id }) => !known.has(_id))]);
+  }
+
+  protected contactClick(position: number): void {
+    this.contacts.update((contacts) => contacts.filter((_, index) => index !== position));
+  }
+
+  onSubmit(): void {
+    const days = this.days().map((fields) => ({
+      ...fields,
+      checked: fields.checked.value,
+      startTime: fields.startTime.value,
+      endTime: fields.endTime.value,
+    }));
+    const liberation = {
+      startDate: this.startDate.value,
+      endDate: this.endDate.value,
+      condoContacts: this.contacts().map(idOf),
+      shouldCall: this.shouldCall.value,
+      daysAllowed: daysAllowedOf(days),
+    };
+    const problem = problemOf(liberation, this.maxDays, this.maxDate);
+    if (problem) {
+      void this.dialogs.failure(problem, 3000);
+      return;
+    }
+    void this.save(
+      {
+        ...this.buildOccurence(),
+        type: 'GATE',
+        status: 'OPENED',
+        residence: this.residence.value,
+        subType: 'ACCESS',
+        ...liberation,
+      },
+      {
+        notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+        notUpdated: 'Não foi possível atualizar esta solicitação.\nTente novamente.',
+      },
+      30_000,
+    );
+  }
+}

@@ -1,0 +1,39 @@
+import { Component, inject } from '@angular/core';
+import { FormControl, FormGroup } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { DateField } from '@app/components/form/date-field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { Header } from '@app/components/header/header';
+import { Dialogs } from '@app/core/dialogs';
+import { readDefaultHours, storeDefaultHours } from '../default-hours';
+
+/** The hours with which the days of a new access liberation start on this phone. */
+@Component({
+  selector: 'resident-access-liberation-config',
+  imports: [DateField, FormFrame, Header, IonButton, IonContent],
+  template: `
+    <app-header title="Horários padrões">
+      <ion-button end (click)="frame.submit()">Salvar</ion-button>
+    </app-header>
+    <ion-content>
+      <app-form #frame [group]="form" (send)="submit()">
+        <app-date-field kind="time" label="Horário Inicial" [control]="form.controls.startTime" />
+        <app-date-field kind="time" label="Horário Final" [control]="form.controls.endTime" />
+      </app-form>
+    </ion-content>
+  `,
+})
+export class ResidentAccessLiberationConfig {
+  private readonly dialogs = inject(Dialogs);
+  private readonly hours = readDefaultHours();
+  protected readonly form = new FormGroup({
+    startTime: new FormControl(this.hours.startTime, { nonNullable: true }),
+    endTime: new FormControl(this.hours.endTime, { nonNullable: true }),
+  });
+
+  protected submit(): void {
+    storeDefaultHours(this.form.getRawValue());
+    void this.dialogs.success('Configurações salvas com sucesso!', 2500);
+  }
+}
