@@ -2,6 +2,7 @@ import Fastify, { type FastifyInstance } from 'fastify';
 import { readFileSync } from 'node:fs';
 import { openAccounts } from './engine/accounts';
 import { LARGEST_BODY, readBodies } from './engine/bodies';
+import { serveChannel } from './engine/channel';
 import { compressAnswers } from './engine/compress';
 import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
@@ -96,6 +97,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   let ready: () => void = () => undefined;
   const opened = new Promise<void>((resolve) => (ready = resolve));
   app.addHook('onRequest', () => opened);
+  serveChannel(app, opened);
   await app.listen({ port, host });
   const { port: bound } = app.server.address() as { port: number };
   const url = `http://${host === '127.0.0.1' || host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${bound}`;

@@ -3,6 +3,7 @@ import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
+import { seedChats } from './chats';
 import { seedContacts } from './contacts';
 import { seedHouseholds } from './households';
 import { seedNotebook } from './notebook';
@@ -187,4 +188,15 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests });
   seedNotebook(AURORA, caio, gil);
   await seedHouseholds(ana);
+  seedChats(caio, [
+    {
+      resident: carla,
+      unit: flat('202B'),
+      lines: [
+        'Boa tarde! Chegou alguma encomenda para o 202B?',
+        'Boa tarde, Carla. Chegou uma caixa agora há pouco.',
+        'Ótimo, desço em dez minutos para buscar. Obrigada!',
+      ],
+    },
+  ]);
 }

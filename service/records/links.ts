@@ -1,3 +1,4 @@
+import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
 import { pets } from './pets';
@@ -104,6 +105,7 @@ export function peopleIn(unit: string | undefined): string[] {
 export function emptyUnit(unit: string): void {
   for (const id of new Set([...peopleIn(unit), ...residences.get(unit)!.requesters])) leaveUnit(unit, id);
   for (const register of [vehicles, pets, dependents]) for (const { _id } of register.by('residence', unit)) register.remove(_id);
+  forgetChats(unit);
 }
 
 /** The condos whose lists name the person. */

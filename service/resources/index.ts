@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { serveChats } from './chats';
 import { serveComments } from './comments';
 import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
@@ -34,6 +35,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveComments,
     serveQrCodes,
     serveGateNotebook,
+    serveChats,
     serveViews,
     serveFiles,
     serveNotifications,

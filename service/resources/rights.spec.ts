@@ -30,6 +30,14 @@ const ROWS: Record<string, string> = {
   'POST condos': 'anyone',
   'POST condos/:condo/accesses/generateVisitorDevice/fromGatekeeper': 'staff',
   'POST condos/:condo/accesses/generateVisitorDevice/fromUser': 'members',
+  'GET condos/:condo/chats/:chatRoom/messages': 'staff resident',
+  'GET condos/:condo/chats/:chatRoom/messages/:id': 'staff resident',
+  'GET condos/:condo/chats/:id': 'staff resident',
+  'POST condos/:condo/chats/:id/new-message': 'staff resident',
+  'PUT condos/:condo/chats/:id/read-all-messages': 'staff resident',
+  'PUT condos/:condo/chats/:id/read-message/:message': 'staff resident',
+  'GET condos/:condo/chats/get-or-create/:key': 'staff resident',
+  'GET condos/:condo/chats/with-unread-messages': 'staff resident',
   'GET condos/:condo/contacts': 'staff',
   'POST condos/:condo/contacts': 'members',
   'DELETE condos/:condo/contacts/:id': 'staff',
@@ -148,10 +156,11 @@ const ROWS: Record<string, string> = {
   'PUT users/me/password': 'anyone',
 };
 const RECORDS: Record<string, object> = {
+  chats: { agentUnreadMessagesCount: 1, userUnreadMessagesCount: 1 },
   contacts: { ids: [{ type: 'RG', number: '1' }] },
   occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] } },
 };
-const VALUES: Record<string, string> = { field: 'birthDate' };
+const VALUES: Record<string, string> = { field: 'birthDate', key: 'one-one-one' };
 
 const ROLES = [
   'manager',
@@ -194,6 +203,7 @@ const service = await start({
     _id,
     name: _id,
     whiteLabel: WHITE_LABEL,
+    params: { gateChat: 'ENABLED' },
     linear: { enabled: true },
     hardwareParams: { residentPrintedQrCode: true },
   })),

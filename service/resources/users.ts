@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { hashed, isPassword, tokenOf } from '../engine/accounts';
+import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
 import { forgetKeys, redeem, sendActivation, sendReset } from '../engine/mail';
@@ -40,6 +41,7 @@ function byEmail(ctx: Context): User {
 export function endSessions({ _id }: User): void {
   forgetKeys(_id);
   hangUp(_id);
+  cutOff(_id);
 }
 
 /** Portrait and documents of somebody who goes, as far as they or whoever made the account have brought them. */

@@ -1,0 +1,91 @@
+import type { FastifyInstance } from 'fastify';
+import { EventEmitter } from 'node:events';
+import { Server } from 'socket.io';
+import { users } from '../records/users';
+import { signedIn } from './accounts';
+import { isObject } from './fields';
+import type { Reader } from './store';
+
+/** The app sends its token and nothing else. */
+const LARGEST_PACKET = 10_000;
+/** How soon both sides notice that the line is dead. */
+const HEART_BEAT = 10_000;
+
+interface Packet {
+  type: number;
+  nsp: string;
+  data?: unknown;
+  id?: number;
+}
+
+function isPacket(value: unknown): value is Packet {
+  if (!isObject(value)) return false;
+  const { type, nsp, data, id } = value;
+  if (!Number.isInteger(type) || typeof nsp !== 'string' || (id !== undefined && !Number.isInteger(id))) return false;
+  const [connect, disconnect, error, last] = [0, 1, 4, 6];
+  if (type === connect || type === disconnect) return data === undefined;
+  if (type === error) return typeof data === 'string';
+  return (type as number) > disconnect && (type as number) <= last && Array.isArray(data);
+}
+
+/** Each packet is one JSON text, in place of the protocol's own form. */
+class Encoder {
+  encode({ type, nsp, data, id }: Packet): string[] {
+    return [JSON.stringify({ type, nsp, data, id })];
+  }
+}
+
+class Decoder extends EventEmitter {
+  add(text: unknown): void {
+    const packet: unknown = JSON.parse(String(text));
+    if (!isPacket(packet)) throw new Error('No packet of the channel');
+    this.emit('decoded', packet);
+  }
+
+  destroy(): void {
+    this.removeAllListeners();
+  }
+}
+
+let server: Server | undefined;
+
+/** The channel over which open chat rooms hear at once what happens. It speaks revision 4 of its protocol, as the app does. */
+export function serveChannel(app: FastifyInstance, opened: Promise<void>): void {
+  const io = new Server(app.server, {
+    transports: ['websocket'],
+    allowEIO3: true,
+    serveClient: false,
+    parser: { Encoder, Decoder },
+    maxHttpBufferSize: LARGEST_PACKET,
+    pingInterval: HEART_BEAT,
+    pingTimeout: HEART_BEAT,
+  });
+  server = io;
+  io.use((_socket, next) => void opened.then(() => next()));
+  io.on('connection', (socket) => {
+    socket.on('authentication', async (sent: unknown) => {
+      socket.data.user = undefined;
+      try {
+        const { _id } = await signedIn(`Bearer ${isObject(sent) ? String(sent['accessToken']) : ''}`);
+        socket.data.user = _id;
+      } catch (error) {
+        socket.emit('unauthorized', { message: (error as Error).message });
+      }
+    });
+  });
+  app.addHook('preClose', async () => void io.engine.close());
+}
+
+/** Tells everybody on the channel for whom there is something to tell. */
+export function announce(event: string, dataFor: (reader: Reader) => object | undefined): void {
+  for (const socket of server?.sockets.sockets.values() ?? []) {
+    const user = users.get(socket.data.user as string | undefined);
+    const data = user && dataFor({ user, base: `${socket.handshake.secure ? 'https' : 'http'}://${socket.handshake.headers.host}` });
+    if (data) socket.emit('chat', { event, data });
+  }
+}
+
+/** Cuts the person's lines: their sign-in no longer holds. Who has a new one comes back with it. */
+export function cutOff(user: string): void {
+  for (const socket of server?.sockets.sockets.values() ?? []) if (socket.data.user === user) socket.conn.close();
+}
