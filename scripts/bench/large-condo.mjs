@@ -6,6 +6,8 @@ import { folder, PASSWORD, startService } from './kit.mjs';
 export const CONDO = 'c'.repeat(24);
 /** Manages the condo, and has not looked at the app for long. */
 export const MANAGER = 'pessoa0@moradix.test';
+/** Lives there, and has written a lot to the gate. */
+export const RESIDENT = 'pessoa1@moradix.test';
 
 const FIRST = ['Ana', 'Bruno', 'Carla', 'Davi', 'Eva', 'Fábio', 'Gil', 'Helena', 'Ícaro', 'Joana'];
 const LAST = ['Souza', 'Conceição', 'Lima', 'Araújo', 'Prado', 'Moura', 'Nunes', 'Okada', 'Pires', 'Queirós'];
@@ -44,7 +46,8 @@ const users = times(20_000, (index) => ({
   ids: [{ type: 'CPF', number: '52998224725' }],
   birthDate: '1980-01-01',
   condos: [CONDO],
-  ...(index ? {} : { password: PASSWORD, condosOwner: [CONDO], defaultCondo: CONDO }),
+  ...(index < 2 && { password: PASSWORD, defaultCondo: CONDO }),
+  ...(!index && { condosOwner: [CONDO] }),
 }));
 
 const residences = times(3000, (index) => {
@@ -129,6 +132,17 @@ const comments = notices.flatMap((notice) =>
   })),
 );
 
+const chats = [{ _id: id('c', 1), condo: CONDO, residence: residences[0]._id, user: users[1]._id }];
+
+const chatMessages = times(5000, (index) => ({
+  condo: CONDO,
+  chatRoom: chats[0]._id,
+  createdBy: users[index % 2]._id,
+  createdAt: minutesAgo(5000 - index),
+  messageBody: `${index + 1}: ${TEXT.slice(0, 20 + ((index * 37) % 120))}`,
+  readBy: [users[(index + 1) % 2]._id],
+}));
+
 const notifications = times(500, (index) => ({
   user: users[0]._id,
   condo: CONDO,
@@ -168,6 +182,8 @@ export async function startLargeCondo() {
       files,
       occurrences: [...notices, ...privates],
       comments,
+      chats,
+      chatMessages,
       notifications,
     }),
   );

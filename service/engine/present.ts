@@ -124,13 +124,14 @@ export function present(collection: Collection<any>, record: Row, reader: Asking
   return { _id: record._id, ...members(collection.fields, values, { user, base, budget, clear }, view) };
 }
 
+/** What is filled in needn't be selected as well. */
 function members(fields: Fields, values: Raw, reader: Audience, { select, populate }: View): Raw {
   const result: Raw = {};
   for (const name in fields) {
     const field = fields[name]!;
     const filled = populate?.get(name);
     const chosen = select?.get(name);
-    if (field.hidden || (field.own && !reader.clear) || (field.lazy && !filled) || (select && !chosen)) continue;
+    if (field.hidden || (field.own && !reader.clear) || (field.lazy && !filled) || (select && !chosen && !filled)) continue;
     const value = field.compute ? field.compute(values as never, reader.base) : values[name];
     if (value === undefined || value === null) continue;
     result[name] = show(field, value, reader, filled, chosen?.select);

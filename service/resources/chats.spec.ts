@@ -15,10 +15,10 @@ const lines: ReturnType<typeof connect>[] = [];
 afterEach(() => lines.splice(0).forEach((line) => line.close()));
 
 /** A phone on the channel, and what it hears. */
-async function listen(accessToken: unknown): Promise<{ heard: any[]; line: (typeof lines)[number] }> {
+async function listen(accessToken: unknown): Promise<{ heard: unknown[]; line: (typeof lines)[number] }> {
   const line = connect(service.url, { transports: ['websocket'], forceNew: true, reconnection: false, parser: chatPackets } as object);
   lines.push(line);
-  const heard: any[] = [];
+  const heard: unknown[] = [];
   line.on('chat', (envelope: unknown) => heard.push(envelope));
   line.on('unauthorized', () => heard.push('unauthorized'));
   await new Promise((resolve) => line.on('connect', resolve));

@@ -8,6 +8,7 @@ import { initialisePush, PushNotification } from './device/push';
 import { hideSplash } from './device/splash';
 import { styleStatusBar } from './device/status-bar';
 import { Condo } from './models/condo';
+import { idOf, Source } from './models/entity';
 import { User } from './models/user';
 import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';
@@ -69,6 +70,8 @@ export class App {
         onResumed: () => this.push.catchUp(),
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || !!this.actionOf(additionalData),
+        isOnScreen: ({ additionalData = {} }) =>
+          !!this.push.openChatRoom && idOf(additionalData['chatRoom'] as Source) === this.push.openChatRoom,
       });
     }
     this.backButton.listen();

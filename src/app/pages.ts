@@ -79,6 +79,9 @@ export const PAGES = {
     'resident-access-liberation-config',
     () => import('./pages/occurrence/resident-access-liberation-config/resident-access-liberation-config'),
   ),
+  GateChatListPage: page('gate-chat-list', () => import('./pages/gate-chat/gate-chat-list/gate-chat-list-page')),
+  GateChatRoomPage: page('gate-chat-room', () => import('./pages/gate-chat/gate-chat-room/gate-chat-room-page')),
+  ChatMessageInfoModal: page('', () => import('./pages/gate-chat/chat-message-info-modal')),
 
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),

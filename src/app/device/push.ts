@@ -15,6 +15,8 @@ export interface PushHandlers {
   onResumed: () => void;
   /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
   canOpen?: (notification: PushNotification) => boolean;
+  /** Whether the screen shows already what it is about: then there is no banner. */
+  isOnScreen?: (notification: PushNotification) => boolean;
 }
 
 /** What the app uses of the push service's plugin, which the phone shell brings along. */
@@ -58,7 +60,9 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
   const onEvent = (data: string) => {
     const notification = JSON.parse(data) as PushNotification;
     handlers?.onReceived(notification);
-    void showBanner(notification);
+    if (!handlers?.isOnScreen?.(notification)) {
+      void showBanner(notification);
+    }
   };
   stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, onEvent, () => handlers?.onResumed());
 }

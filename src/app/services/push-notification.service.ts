@@ -34,6 +34,9 @@ export class PushNotificationService {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
 
+  /** The chat room on screen, which tells of its messages by itself. */
+  openChatRoom?: string;
+
   private readonly all = signal<Notification[]>([]);
   /** In the order in which they are published. */
   private readonly buckets = {

@@ -8,20 +8,21 @@ import { AutosizeDirective } from '@app/directives/autosize.directive';
 
 /**
  * The lower end of a page on which people write to each other: the text box, which grows with its text, and the button
- * that sends it. What is marked with `start` stands before the box, anything else below it.
+ * that sends it. What is marked with `start` stands before the box, with `above` over it, anything else below it.
  */
 @Component({
   selector: 'app-composer',
   imports: [AutosizeDirective, IonButton, IonFooter, IonIcon, IonSpinner, IonTextarea],
   template: `
     <ion-footer>
+      <ng-content select="[above]" />
       <div>
         <ng-content select="[start]" />
         <ion-textarea
           autosize
           autosizeMaxHeight="30vh"
           aria-label="Mensagem"
-          placeholder="Escreva uma mensagem..."
+          [placeholder]="placeholder()"
           [rows]="1"
           [spellcheck]="true"
           [readonly]="isReadonly()"
@@ -42,6 +43,7 @@ import { AutosizeDirective } from '@app/directives/autosize.directive';
   styleUrl: './composer.scss',
 })
 export class Composer {
+  readonly placeholder = input('Escreva uma mensagem...');
   readonly text = model('');
   readonly canSend = input.required<boolean>();
   readonly isBusy = input(false);

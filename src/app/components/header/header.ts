@@ -32,7 +32,12 @@ defineBackButton();
           }
           <ng-content select="[start]" />
         </ion-buttons>
-        <ion-title role="heading" aria-level="1" tabindex="-1">{{ title() }}</ion-title>
+        <ion-title role="heading" aria-level="1" tabindex="-1">
+          {{ title() }}
+          @if (note()) {
+            <small>{{ note() }}</small>
+          }
+        </ion-title>
         <ion-buttons slot="end"><ng-content select="[end]" /></ion-buttons>
       </ion-toolbar>
       <ng-content />
@@ -48,6 +53,11 @@ defineBackButton();
       padding-inline: var(--app-space-2);
       font-size: clamp(1rem, 4.4vw, var(--app-text-large));
     }
+    small {
+      display: block;
+      font-size: var(--app-text-small);
+      font-weight: 400;
+    }
     /* The framework's own rule looks for the bar right below the page. */
     :host-context(.can-go-back) ion-back-button {
       display: block;
@@ -56,6 +66,8 @@ defineBackButton();
 })
 export class Header implements OnInit {
   readonly title = input('');
+  /** A small second line below the title. */
+  readonly note = input('');
 
   protected readonly inModal = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -33,7 +33,7 @@ import { PageState } from './page-state';
         }
       }
     } @else if (list().status.isError()) {
-      <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
+      <app-page-state kind="error" [text]="errorText()" [retryText]="retryText()" (retry)="list().load()" />
     } @else if (list().status.isSuccess()) {
       <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
     }
@@ -53,6 +53,7 @@ export class ListFrame {
   readonly list = input.required<PagedList<any> | Loaded<unknown>>();
   readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
+  readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
   /** What the next page holds: "mais pessoas". */

@@ -20,7 +20,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
     @if (kind() === 'error') {
       <ion-button fill="outline" (click)="retry.emit()">
         <ion-icon slot="start" name="refresh" />
-        Tentar novamente
+        {{ retryText() }}
       </ion-button>
     }
   `,
@@ -43,6 +43,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
     p {
       max-width: 22em;
       margin: 0;
+      white-space: pre-line;
     }
   `,
 })
@@ -50,5 +51,6 @@ export class PageState {
   readonly kind = input.required<'loading' | 'error' | 'empty'>();
   readonly text = input('');
   readonly icon = input('');
+  readonly retryText = input('Tentar novamente');
   readonly retry = output();
 }

@@ -1,10 +1,11 @@
-import { afterNextRender, Component, DestroyRef, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, DestroyRef, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { Dialogs } from '@app/core/dialogs';
 import { Timeline } from '@app/core/timeline';
+import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
@@ -15,6 +16,7 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-timeline',
+  hostDirectives: [KeepPlaceDirective],
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState],
   template: `
     <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
@@ -55,42 +57,13 @@ export class TimelineFrame {
   protected readonly olderFailed = signal(false);
   private readonly dialogs = inject(Dialogs);
   private readonly destroyRef = inject(DestroyRef);
-  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly place = inject(KeepPlaceDirective);
   private readonly older = viewChild<LoadingMore, ElementRef<HTMLElement>>(LoadingMore, { read: ElementRef });
-  private readonly scroller = signal<HTMLElement | undefined>(undefined);
-  /** How much lies below what is in sight. */
-  private below = 0;
-  /** How far it could scroll when that was measured. */
-  private room = 0;
   private isLoading = false;
 
   constructor() {
-    afterNextRender(async () => this.scroller.set(await this.element.closest('ion-content')?.getScrollElement()));
-
     effect((onCleanup) => {
-      const scroller = this.scroller();
-      if (scroller) {
-        const measure = () => {
-          const room = scroller.scrollHeight - scroller.clientHeight;
-          // Entries that have just come or gone move it by themselves: `keepPlace` follows, and goes by what was before.
-          if (room === this.room) {
-            this.below = room - scroller.scrollTop;
-          }
-        };
-        scroller.addEventListener('scroll', measure, { passive: true });
-        // Whatever grows, be it the list, a picture in it or the keyboard under it.
-        const sizes = new ResizeObserver(() => this.keepPlace());
-        sizes.observe(scroller);
-        sizes.observe(this.element);
-        onCleanup(() => {
-          scroller.removeEventListener('scroll', measure);
-          sizes.disconnect();
-        });
-      }
-    });
-
-    effect((onCleanup) => {
-      const [loader, root] = [this.older()?.nativeElement, this.scroller()];
+      const [loader, root] = [this.older()?.nativeElement, this.place.scroller()];
       // Observed anew with each page: one that leaves the loader in sight calls for the next.
       this.timeline().entries();
       if (loader && root) {
@@ -104,8 +77,7 @@ export class TimelineFrame {
 
   /** Goes to the newest entry, also to one that is yet to be drawn. */
   toEnd(): void {
-    this.below = 0;
-    this.keepPlace();
+    this.place.toEnd();
   }
 
   protected async loadOlder(): Promise<void> {
@@ -128,13 +100,5 @@ export class TimelineFrame {
 
   protected pull({ target }: RefresherCustomEvent): void {
     void this.refresh()().finally(() => target.complete());
-  }
-
-  private keepPlace(): void {
-    const scroller = this.scroller();
-    if (scroller) {
-      this.room = scroller.scrollHeight - scroller.clientHeight;
-      scroller.scrollTop = this.room - this.below;
-    }
   }
 }

@@ -25,6 +25,7 @@ import { Navigation } from '@app/core/navigation';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
+import { UnreadChats } from '@app/services/unread-chats';
 import { capitalizeText } from '@app/util/common-helpers';
 import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, PANIC_BUTTON } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
@@ -68,6 +69,7 @@ export class DashboardPage implements OnInit {
   private readonly push = inject(PushNotificationService);
   private readonly residencePrompt = inject(ResidencePrompt);
   protected readonly session = inject(SessionService);
+  protected readonly unreadChats = inject(UnreadChats);
 
   protected readonly pageExists = pageExists;
   /** A manager sees some sixty icons: as the framework's element they would take most of the page's time. */
@@ -126,6 +128,7 @@ export class DashboardPage implements OnInit {
 
   ionViewWillEnter(): void {
     styleStatusBar('#373737');
+    this.unreadChats.refresh();
   }
 
   protected async tap({ name, page, notifications }: DashboardTile): Promise<void> {

@@ -1,0 +1,85 @@
+import { Page } from '@playwright/test';
+import { AURORA, expect, idOf, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
+
+const bubbles = (page: Page) => page.locator('gate-chat-room-page chat-bubble');
+const texts = (page: Page) => bubbles(page).locator('.message .text');
+const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Mensagens à portaria' });
+
+async function send(page: Page, text: string): Promise<void> {
+  await onTop(page).getByPlaceholder('Digite uma mensagem...').fill(text);
+  await press(page, 'Enviar');
+}
+
+/** What the person writes from another device, in the room of Bruno in 101A. */
+async function say(service: Service, person: Person, ...messages: string[]): Promise<void> {
+  const chats = `condos/${AURORA}/chats`;
+  const unit = (await unitNamed(service, '101A')).split('/').pop();
+  const { _id } = (await service.as('bruno', 'GET', `${chats}/get-or-create/${AURORA}-${unit}-${await idOf(service, 'bruno')}`)) as {
+    _id: string;
+  };
+  for (const messageBody of messages) await service.as(person, 'POST', `${chats}/${_id}/new-message`, { messageBody });
+}
+
+test('a resident and the gate write to each other, and see what the other has read', async ({ signIn }) => {
+  const [bruno, caio] = await Promise.all([signIn('bruno'), signIn('caio')]);
+  await expect(tile(caio)).toContainText('1');
+  await tap(bruno, 'Mensagens à portaria');
+  await expect(onTop(bruno).getByText('Não há mensagens ainda')).toBeVisible();
+  const markup = '<img src=x onerror="document.title = 1"> Chegou algo?';
+  await send(bruno, markup);
+  await expect(texts(bruno)).toHaveText([markup]);
+  await expect(bubbles(bruno).getByRole('img', { name: 'Enviada' })).toBeVisible();
+
+  await expect(tile(caio)).toContainText('2');
+  await tile(caio).click();
+  await expect(onTop(caio).locator('record-row')).toHaveText([/Bruno Carvalho 1\s*101A/, /Carla Menezes 1\s*202B/]);
+  await onTop(caio).getByRole('button', { name: 'Bruno Carvalho' }).click();
+  await expect(onTop(caio).getByRole('heading', { name: 'Bruno Carvalho Unidade: 101A' })).toBeVisible();
+  await expect(bubbles(bruno).getByRole('img', { name: 'Visualizada por' })).toBeVisible();
+
+  await texts(caio).click();
+  await press(caio, 'Responder à Bruno Carvalho');
+  await send(caio, 'Uma caixa');
+  await expect(bubbles(bruno).last()).toContainText(/Você.*Chegou algo\?.*Caio Mendes.*Uma caixa/s);
+  await press(bruno, 'Ir para as novas mensagens');
+  await expect(bubbles(caio).last().getByRole('img', { name: 'Visualizada por' })).toBeVisible();
+  await texts(caio).last().click();
+  await press(caio, 'Dados da mensagem');
+  await expect(onTop(caio).locator('app-group').last()).toHaveText(/Visualizada por\s*Bruno Carvalho/);
+  await press(caio, 'Fechar');
+
+  await press(caio, 'Voltar');
+  await expect(onTop(caio).locator('record-row')).toHaveText([/Carla Menezes/]);
+  await press(caio, 'Voltar');
+  await expect(tile(caio)).toContainText('1');
+});
+
+test('a conversation goes on where the connection broke, with every message once', async ({ signIn, service }) => {
+  test.slow();
+  const written = Array.from({ length: 20 }, (_, n) => `Mensagem ${n + 1}`);
+  await say(service, 'caio', ...written);
+  const page = await signIn('bruno');
+  await expect(tile(page)).toContainText('20');
+  await tap(page, 'Mensagens à portaria');
+  await expect(texts(page)).toHaveText(written.slice(5));
+  await expect(texts(page).last()).toBeInViewport();
+
+  await page.context().setOffline(true);
+  const missed = Array.from({ length: 18 }, (_, n) => `Sem conexão ${n + 1}`);
+  await say(service, 'caio', ...missed);
+  await press(page, 'Obrigado');
+  await press(page, 'Ok');
+  await expect(page.getByText('Clique aqui para reconectar.')).toBeVisible({ timeout: 30_000 });
+  await page.context().setOffline(false);
+  await expect(texts(page)).toHaveText([...written.slice(5), ...missed], { timeout: 15_000 });
+  await say(service, 'caio', 'De volta');
+  await expect(texts(page).last()).toHaveText('De volta');
+  await expect(texts(page).last()).toBeInViewport();
+
+  const first = texts(page).first();
+  await first.scrollIntoViewIfNeeded();
+  await press(page, 'Mensagens mais antigas');
+  await expect(texts(page)).toHaveText([...written, ...missed, 'De volta']);
+  await expect(texts(page).nth(5)).toBeInViewport();
+  await expect(onTop(page).getByRole('button', { name: 'Mensagens mais antigas' })).toBeHidden();
+});

@@ -1,0 +1,309 @@
+import { Component, computed, inject, input, OnDestroy, OnInit, signal, viewChild } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonItemOption } from '@ionic/angular/ion-item-option';
+import { IonItemOptions } from '@ionic/angular/ion-item-options';
+import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { Composer } from '@app/components/composer/composer';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { Actions, answerOf, withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { isIos } from '@app/device/platform';
+import { FaceDirective } from '@app/directives/face.directive';
+import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
+import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
+import { buildChatRoom, ChatRoom } from '@app/models/chat-room';
+import { idOf, Json, Source } from '@app/models/entity';
+import { Residence } from '@app/models/residence';
+import { isStaff, User } from '@app/models/user';
+import { MomentPipe } from '@app/pipes/moment.pipe';
+import { ChatChannel } from '@app/services/chat-channel';
+import { ChatService } from '@app/services/chat.service';
+import { NotificationService } from '@app/services/notification.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { authorName, ChatBubble, ChatSide, MESSAGE_TIME } from '../chat-bubble';
+import { ChatHistory, PAGE_SIZE } from './chat-history';
+
+const PICTURE = { path: 'picture', select: 'url thumbnail type name format' };
+const AUTHOR = { path: 'createdBy', select: 'firstName lastName', populate: PICTURE };
+const ROOM_QUERY = {
+  $select: 'type residence user identification',
+  $populate: [
+    { path: 'residence', select: 'identification' },
+    { path: 'user', select: 'firstName lastName', populate: PICTURE },
+  ],
+};
+
+/** Closer to its end than this, the conversation counts as read to the end. */
+const NEAR_END = 20;
+
+/** The conversation of one resident of one unit with the people at the gate. */
+@Component({
+  selector: 'gate-chat-room-page',
+  imports: [
+    ChatBubble,
+    Composer,
+    FaceDirective,
+    Header,
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonItem,
+    IonItemOption,
+    IonItemOptions,
+    IonItemSliding,
+    KeepPlaceDirective,
+    MomentPipe,
+    PageState,
+  ],
+  templateUrl: './gate-chat-room-page.html',
+  styleUrl: './gate-chat-room-page.scss',
+})
+export class GateChatRoomPage implements OnInit, OnDestroy {
+  /** The room, or what a notification knows of it. Without one, the room of `user` in `residence`. */
+  readonly chatRoom = input<Source>();
+  readonly residence = input<Residence>();
+  readonly user = input<User>();
+
+  private readonly actions = inject(Actions);
+  private readonly chats = inject(ChatService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly condo = injectCondo();
+  protected readonly me = this.session.user!;
+  protected readonly isChatAgent = isStaff(this.me);
+
+  protected readonly room = signal<ChatRoom | undefined>(undefined);
+  /** The room itself didn't come. */
+  protected readonly failed = signal(false);
+  protected readonly title = computed(() => {
+    const room = this.room();
+    return !room ? '' : this.isChatAgent ? (room.user?.fullName ?? '') : this.unit();
+  });
+  protected readonly note = computed(() => (this.room() && this.isChatAgent ? this.unit() : ''));
+  private readonly unit = computed(() => `Unidade: ${this.room()?.residence?.identification ?? ''}`);
+
+  protected readonly history = new ChatHistory(
+    (before) =>
+      this.chats.getChatMessages(this.condo._id, this.room()!._id, {
+        $select: 'condo chatRoom createdBy messageBody replyTo readBy createdAt',
+        $populate: [AUTHOR, { path: 'replyTo', select: 'createdBy messageBody createdAt', populate: AUTHOR }],
+        condo: this.condo._id,
+        chatRoom: this.room()!._id,
+        $sort: '-createdAt',
+        $limit: PAGE_SIZE,
+        createdAt: before && { $lt: before },
+      }),
+    this.me,
+  );
+  protected readonly channel = new ChatChannel(() => this.session.token, {
+    connected: async () => (await this.history.catchUp()).forEach((message) => this.indicate(message)),
+    event: (name, data) => this.hear(name, data),
+  });
+
+  protected readonly timeFormat = MESSAGE_TIME;
+  protected readonly suggestedMessages = ['👍', '👎', 'Tá certo!', 'Obrigado'];
+  protected readonly text = signal('');
+  protected readonly isSending = signal(false);
+  protected readonly replyTo = signal<ChatMessage | null>(null);
+  /** The message whose quote is shown in full. */
+  protected readonly expandedReplyedMessage = signal<string | null>(null);
+  protected readonly showNewMessageIndicator = signal(false);
+  protected readonly newMessagesIndicated = signal<readonly ChatMessage[]>([]);
+  private isScrollPositionedAtTheEnd = false;
+  private readonly composer = viewChild.required(Composer);
+  private readonly place = viewChild.required(KeepPlaceDirective);
+
+  ngOnInit(): void {
+    this.room.set(buildChatRoom(this.chatRoom()));
+    this.channel.open();
+    void this.openRoom();
+  }
+
+  ionViewDidEnter(): void {
+    void this.composer().focus();
+  }
+
+  ngOnDestroy(): void {
+    this.channel.close();
+    this.push.openChatRoom = undefined;
+  }
+
+  protected async openRoom(): Promise<void> {
+    const loading = this.dialogs.loading('Carregando chat...');
+    const known = this.room()?._id;
+    const key = [this.condo._id, this.residence()?._id, this.user()?._id].join('-');
+    this.failed.set(false);
+    try {
+      const request = known
+        ? this.chats.getChatById(this.condo._id, known, ROOM_QUERY)
+        : this.chats.getOrCreateChatRoom(this.condo._id, key);
+      this.room.set(await answerOf(request));
+      this.push.openChatRoom = this.room()!._id;
+      void this.loadMessages();
+      this.readAllMessages();
+      this.readAllChatRoomUserNotifications();
+    } catch {
+      this.failed.set(true);
+    }
+    await loading.dismiss();
+  }
+
+  protected async loadMessages(): Promise<void> {
+    if (await this.history.load()) {
+      this.place().toEnd();
+    }
+  }
+
+  protected socketReconnect(): void {
+    this.channel.open();
+    if (this.room()) {
+      void this.loadMessages();
+    }
+  }
+
+  /** Sends what was typed or a quick reply, as an answer where one is being written. It shows once the channel tells of it. */
+  protected async createChatMessage(messageBody: string): Promise<void> {
+    const room = this.room();
+    if (!room || !messageBody) {
+      return;
+    }
+    this.isSending.set(true);
+    const answered = this.replyTo();
+    const { done } = await this.actions.run({
+      request: () =>
+        this.chats.createChatMessage(this.condo._id, room._id, { messageBody, ...(answered ? { replyTo: answered._id } : {}) }),
+      failure: () => ({
+        title: 'Ops...',
+        message: 'Não foi possível enviar a mensagem, verifique sua conexão e tente novamente',
+      }),
+    });
+    this.isSending.set(false);
+    if (done) {
+      this.replyTo.set(null);
+      this.composer().clear();
+      this.place().toEnd();
+      this.readAllMessages();
+    }
+    await this.composer().focus();
+  }
+
+  /** Whenever the scrolling comes to rest. */
+  protected rest(): void {
+    const scroller = this.place().scroller();
+    this.isScrollPositionedAtTheEnd = !!scroller && scroller.scrollTop + scroller.clientHeight + NEAR_END > scroller.scrollHeight;
+    if (this.isScrollPositionedAtTheEnd) {
+      this.forgetNews();
+    }
+  }
+
+  protected gotToLastMessage(): void {
+    this.place().toEnd();
+    this.forgetNews();
+  }
+
+  protected toggleReplyTo(message?: ChatMessage, slide?: IonItemSliding): void {
+    this.replyTo.set(message ?? null);
+    void slide?.close();
+    if (message) {
+      void this.composer().focus();
+    }
+  }
+
+  protected toggleQuote({ _id }: ChatMessage): void {
+    this.expandedReplyedMessage.update((expanded) => (expanded === _id ? null : _id));
+  }
+
+  protected showChatMessageOptions(message: ChatMessage): void {
+    const isOwn = message.createdBy?._id === this.me._id;
+    void this.dialogs.sheet({
+      buttons: [
+        {
+          text: isOwn ? 'Responder sua mensagem' : `Responder à ${message.createdBy?.fullName}`,
+          icon: 'arrow-undo',
+          handler: () => this.toggleReplyTo(message),
+        },
+        { text: 'Dados da mensagem', icon: 'information-circle', handler: () => void this.openChatMessageInfoModal(message) },
+        { text: 'Fechar', icon: isIos() ? undefined : 'close', role: 'cancel' },
+      ],
+    });
+  }
+
+  protected async openChatMessageInfoModal(chatMessage: ChatMessage, slide?: IonItemSliding): Promise<void> {
+    void slide?.close();
+    await this.navigation.openModal('ChatMessageInfoModal', { chatMessage });
+  }
+
+  protected nameOf({ createdBy }: ChatMessage): string {
+    return authorName(createdBy, this.me);
+  }
+
+  protected sideOf({ createdBy }: ChatMessage): ChatSide {
+    if (createdBy?._id === this.me._id) {
+      return 'own';
+    }
+    return this.isChatAgent && createdBy?._id !== this.room()?.user?._id ? 'colleague' : 'other';
+  }
+
+  /** The channel tells of all rooms that the person may enter. */
+  private hear(event: string, data: Json): void {
+    if (!this.room() || idOf(data['chatRoom']) !== this.room()!._id) {
+      return;
+    }
+    if (event === 'newMessage') {
+      const message = buildChatMessage(data);
+      this.history.add(message);
+      this.indicate(message);
+    } else if (/^read(All)?(User|Agent)Messages?$/.test(event) && data['readBy']) {
+      this.history.markRead(new User(data['readBy']), data['_id']);
+    }
+  }
+
+  /** Shows a new message of somebody else, or that there is one further down. */
+  private indicate(message: ChatMessage): void {
+    if (message.createdBy?._id === this.me._id) {
+      return;
+    }
+    if (this.isScrollPositionedAtTheEnd) {
+      this.place().toEnd();
+    } else {
+      this.showNewMessageIndicator.set(true);
+      this.newMessagesIndicated.update((messages) => [...messages, message]);
+    }
+  }
+
+  private forgetNews(): void {
+    this.showNewMessageIndicator.set(false);
+    this.newMessagesIndicated.set([]);
+    this.readAllMessages();
+  }
+
+  private readAllMessages(): void {
+    const room = this.room();
+    if (room) {
+      withTimeout(this.chats.readAllMessages(this.condo._id, room._id)).subscribe({ error: () => undefined });
+    }
+  }
+
+  /** The gate's own notifications stay until somebody reads them in the bell. */
+  private readAllChatRoomUserNotifications(): void {
+    if (!this.isChatAgent) {
+      const chatRoom = this.room()!._id;
+      this.push.setUserNotifications(
+        this.push.allNotifications.filter((one) => !one.isChatNotification() || idOf(one.chatRoom) !== chatRoom),
+      );
+      this.notifications.readNotifications(this.me._id, { type: 'CHAT-NEW-MESSAGE', chatRoom, read: false });
+    }
+  }
+}
