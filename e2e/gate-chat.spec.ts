@@ -21,6 +21,8 @@ async function say(service: Service, person: Person, ...messages: string[]): Pro
 }
 
 test('a resident and the gate write to each other, and see what the other has read', async ({ signIn }) => {
+  // Two phones on one machine.
+  test.slow();
   const [bruno, caio] = await Promise.all([signIn('bruno'), signIn('caio')]);
   await expect(tile(caio)).toContainText('1');
   await tap(bruno, 'Mensagens à portaria');
@@ -55,6 +57,7 @@ test('a resident and the gate write to each other, and see what the other has re
 });
 
 test('a conversation goes on where the connection broke, with every message once', async ({ signIn, service }) => {
+  // It takes the app a while to notice that the line is dead.
   test.slow();
   const written = Array.from({ length: 20 }, (_, n) => `Mensagem ${n + 1}`);
   await say(service, 'caio', ...written);
