@@ -98,7 +98,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
         cameras: 'ENABLED',
         residenceHardwareEventsHistory: 'ENABLED',
       },
-      hardwareParams: { visitorsQRCodeFromUser: 'ENABLED' },
+      linear: { enabled: true, receivers: [{ serial: 'AURORA-GARAGEM', name: 'Portão da garagem' }] },
+      hardwareParams: { residentPrintedQrCode: true, visitorsQRCodeFromUser: 'ENABLED' },
     }),
     condo(VILA, 'Vila São João', 'HOUSE', {
       address: 'Rua das Palmeiras',
@@ -185,7 +186,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   });
 
   const guests = seedContacts(AURORA, caio, cpf);
-  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests });
+  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, davi, bruno, carla, eva, neighbours, flat, guests });
   seedNotebook(AURORA, caio, gil);
   await seedHouseholds(ana);
   seedChats(caio, [

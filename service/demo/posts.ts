@@ -12,6 +12,7 @@ export interface Cast {
   ana: string;
   gil: string;
   caio: string;
+  davi: string;
   bruno: string;
   carla: string;
   eva: string;
@@ -27,7 +28,7 @@ function ago(days: number, hour = 9): string {
 }
 
 /** What people have written lately. */
-export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, neighbours, flat, guests }: Cast): void {
+export function seedPosts({ aurora, vila, ana, gil, caio, davi, bruno, carla, eva, neighbours, flat, guests }: Cast): void {
   const sequences = new Map<string, number>();
   const post = (condo: string, createdBy: string, createdAt: string, values: Partial<Occurrence>): Occurrence => {
     const day = dayjs(createdAt);
@@ -126,6 +127,25 @@ export function seedPosts({ aurora, vila, ana, gil, caio, bruno, carla, eva, nei
     tags: ['Caixa'],
     viewers: { users: [], residences: [flat('101A')] },
   });
+  post(aurora, davi, ago(1, 17), {
+    type: 'GATE',
+    subType: 'DELIVERY',
+    title: 'Encomenda no armário inteligente',
+    description: 'Porta 14 do armário da garagem. Abra com o código abaixo.',
+    trackingNumbers: ['BR0098213377'],
+    otherData: { cliqueRetireId: '77120', smartLockerQrCode: 'CR-77120-4471' },
+    viewers: { users: [], residences: [flat('202B')] },
+  });
+  ['102A', '103A', '201A', '203A', '301A'].forEach((unit, index) =>
+    post(aurora, caio, ago(index + 2, 15), {
+      type: 'GATE',
+      subType: 'DELIVERY',
+      title: 'Recebimento de encomenda',
+      description: 'Chegou encomenda para sua(seu) unidade, compareça a portaria para retirá-la.',
+      tags: [['Envelope', 'Caixa grande', 'Sacola'][index % 3]!],
+      viewers: { users: [], residences: [flat(unit)] },
+    }),
+  );
   post(aurora, caio, ago(4, 14), {
     type: 'GATE',
     subType: 'DELIVERY',

@@ -48,7 +48,7 @@ it('opens the doors of a condo that prints codes for them', async () => {
   expect(await open('P1')).toEqual([403, 'O condomínio não usa códigos impressos.']);
   condos.set(HOME, {
     linear: { enabled: true, receivers: [{ serial: 'P1', name: 'Portão social' }] },
-    hardwareParams: { ...condos.get(HOME)!.hardwareParams!, residentPrintedQrCode: true },
+    hardwareParams: { residentPrintedQrCode: true },
   });
   expect(await open('P2')).toEqual([404, 'Este código não pertence ao seu condomínio.']);
   expect(await open('P1')).toEqual([200, undefined]);

@@ -60,6 +60,13 @@ export const PAGES = {
   ShowDataViews: page('show-data-views', () => import('./pages/modal/data-views/show-data-views')),
   CloseOccurrenceComponent: page('close-occurrence', () => import('./pages/modal/close-occurrence/close-occurrence.component')),
 
+  DeliveriesPage: page('deliveries', () => import('./pages/deliveries/deliveries-page')),
+  GateDeliveryPage: page('gate.delivery', () => import('./pages/gate/gate-delivery-page')),
+  GateNewDeliveryPage: page('gate.new.delivery', () => import('./pages/gate/gate-new-delivery-page'), 'GateDeliveryPage'),
+  GateDeliveryConfig: page('gate.delivery.config', () => import('./pages/gate/gate-delivery-config')),
+  CloseDeliveryPage: page('close.delivery', () => import('./pages/gate/close-delivery-page')),
+  CloseQRCodeDeliveryPage: page('close.qrcode.delivery', () => import('./pages/gate/close-qrcode-delivery-page')),
+  QRCodeScannerPage: page('qr-code-scanner', () => import('./pages/qr-code-scanner/qr-code-scanner-page')),
   CloseGenericPage: page('close.generic', () => import('./pages/gate/close-generic-page')),
   GateNotebookPage: page('gate.notebook', () => import('./pages/gate/gate-notebook-page')),
 

@@ -66,6 +66,11 @@ export class Scanner {
     await look();
   }
 
+  hasLight(): boolean {
+    const capabilities = this.stream?.getVideoTracks()[0].getCapabilities?.() as { torch?: boolean } | undefined;
+    return !!capabilities?.torch;
+  }
+
   async setLight(on: boolean): Promise<void> {
     const light = { advanced: [{ torch: on } as MediaTrackConstraintSet] };
     await this.stream

@@ -1,60 +1,39 @@
 import { effect, inject, signal } from '@angular/core';
-import { FormControl, FormGroup } from '@angular/forms';
-import dayjs from '@app/util/dayjs';
-import { Occurrence, OccurrenceType } from '@app/models/occurrence';
-import { Query, QueryValue } from '@app/util/query';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { OccurrenceService } from './occurrence.service';
 import { PagedList } from '@app/core/paged-list';
+import { Occurrence } from '@app/models/occurrence';
+import { Query } from '@app/util/query';
+import { OccurrenceService } from './occurrence.service';
 
-const DAY = 'YYYY-MM-DD';
-
-interface FeedOptions {
-  type: OccurrenceType;
-  /** The records that come along with each post. */
-  populate: QueryValue[];
-  /** What a page adds to the filter card, and the conditions that follow from it. */
-  filter?: { form: FormGroup; conditions: () => Query[] };
-}
-
-/**
- * The default condo's posts of one type, the newest first, with a filter by day and text. To be built where the
- * page's fields are, and framed by `app-feed`.
- */
-export class Feed<T extends Occurrence> {
+/** The default condo's occurrences that answer a query, the newest first, with a filter card. `app-feed` frames it. */
+export abstract class Feed<T extends Occurrence> {
   private readonly dialogs = inject(Dialogs);
   private readonly service = inject(OccurrenceService);
 
   readonly condo = injectCondo();
   readonly list: PagedList<T>;
   readonly showFilter = signal(false);
-  readonly maxDate = dayjs().format(DAY);
-  readonly searchText = new FormControl('', { nonNullable: true });
-  readonly startDate = new FormControl(dayjs().startOf('year').format(DAY), { nonNullable: true });
-  readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
   /** Shown posts are being replaced. */
   readonly isReloading = signal(false);
 
-  /** What "Buscar" has taken from the card: typing on changes nothing. */
-  private conditions: Query[] = [];
+  private query: Query = {};
 
-  constructor(private readonly options: FeedOptions) {
-    const { type, populate } = options;
+  constructor(limit: number) {
     this.list = new PagedList<T>(
-      ({ page, limit }) =>
-        this.service.getOccurrences<T>(this.condo._id, {
-          $populate: populate,
-          $and: this.conditions,
-          $limit: limit,
-          $sort: '-createdAt',
-          $page: page,
-          type,
-        }),
-      { limit: 5 },
+      ({ page }) => {
+        // What is typed into the card meanwhile counts from the next start on.
+        this.query = page ? this.query : this.buildQuery();
+        return this.service.getOccurrences<T>(this.condo._id, { ...this.query, $limit: limit, $sort: '-createdAt', $page: page });
+      },
+      { limit },
     );
     effect(() => this.list.nextFailed() && void this.dialogs.failure('Erro'));
   }
+
+  protected abstract buildQuery(): Query;
+  abstract applyFilter(): Promise<void>;
+  abstract resetFilter(): Promise<void>;
 
   /** For each time the page is about to be shown. */
   async load(): Promise<void> {
@@ -66,24 +45,7 @@ export class Feed<T extends Occurrence> {
     }
   }
 
-  applyFilter(): Promise<void> {
-    const { searchText, startDate, endDate, options } = this;
-    const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };
-    const $regex = searchText.value.trim();
-    const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
-    return this.filterBy([{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])]);
-  }
-
-  resetFilter(): Promise<void> {
-    this.startDate.reset();
-    this.endDate.reset();
-    this.searchText.reset();
-    this.options.filter?.form.reset();
-    return this.filterBy([]);
-  }
-
-  private filterBy(conditions: Query[]): Promise<void> {
-    this.conditions = conditions;
+  protected closeFilter(): Promise<void> {
     this.showFilter.set(false);
     return this.load();
   }

@@ -43,12 +43,11 @@ export class NotificationBadges {
   constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>) {
     this.notifications = linkedSignal(handed);
 
-    // No card can show what speaks of a record that isn't in the whole list.
+    // No card can show what speaks of a record that isn't in the whole list. News since then wait for the next load.
     effect(() => {
       if (list.status.isSuccess() && !list.hasMore()) {
         const listed = new Set(list.items().map(idOf));
-        const lost = this.notifications().filter((notification) => !listed.has(recordOf(notification)));
-        untracked(() => this.markRead(lost));
+        untracked(() => this.markRead(this.notifications().filter((notification) => !listed.has(recordOf(notification)))));
       }
     });
   }
@@ -59,7 +58,16 @@ export class NotificationBadges {
 
   /** For a tap on the record's card. */
   readNotifications(record: { _id: string }): void {
-    const ofRecord = this.notifications().filter((notification) => recordOf(notification) === record._id);
+    this.read((notification) => recordOf(notification) === record._id);
+  }
+
+  /** For a thread that has been opened without a tap on the card itself. */
+  readCommentNotifications(record: { _id: string }): void {
+    this.read((notification) => recordOf(notification) === record._id && notification.isNewCommentNotification());
+  }
+
+  private read(isRead: (notification: Notification) => boolean): void {
+    const ofRecord = this.notifications().filter(isRead);
     this.notifications.update((all) => all.filter((notification) => !ofRecord.includes(notification)));
     this.markRead(ofRecord);
   }

@@ -1,18 +1,15 @@
 import { Component, ElementRef, inject, input } from '@angular/core';
-import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { Feed } from '@app/services/feed';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { DaySteps } from '@app/components/form/day-steps';
 import { ListFrame } from '@app/components/list/list-frame';
-import { Search } from '@app/components/search/search';
 
-/** Frames the cards of a `Feed` inside `ion-content`. A page's own filter controls are marked with `filter`. */
+/** Frames the cards of a `Feed` inside `ion-content`. What the filter card holds is marked with `filter`. */
 @Component({
   selector: 'app-feed',
-  imports: [DaySteps, IonButton, IonCard, IonProgressBar, ListFrame, ReactiveFormsModule, Search],
+  imports: [IonButton, IonCard, IonProgressBar, ListFrame],
   templateUrl: './feed-frame.html',
   styleUrl: './feed-frame.scss',
   host: { '(ionRefresh)': 'badges()?.readAll()' },
@@ -20,10 +17,16 @@ import { Search } from '@app/components/search/search';
 export class FeedFrame {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   readonly feed = input.required<Feed<any>>();
+  /** Those that a pull to refresh marks as read. */
   readonly badges = input<NotificationBadges>();
+  readonly loadingText = input('Carregando dados. Por favor aguarde');
+  readonly errorText = input('Não foi possível obter os dados, puxe para baixo para tentar novamente.');
   readonly emptyText = input.required<string>();
-  /** Stands below the last card of a list of several pages. */
+  /** Stands below the last card of a list with more than `endAfter`. */
   readonly endText = input.required<string>();
+  readonly endAfter = input(5);
+  readonly resetText = input('Resetar');
+  readonly applyText = input('Buscar');
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 

@@ -20,6 +20,12 @@ export function watchControl<T extends AbstractControl>(control: Signal<T>): Sig
   );
 }
 
+/** Whether a rule of the control or group fails, for a button that waits until it's right. */
+export function isInvalid(control: AbstractControl): Signal<boolean> {
+  const states = control.statusChanges.pipe(map(() => control.invalid));
+  return toSignal(states, { initialValue: control.invalid });
+}
+
 /** The line under a field that says what is wrong, once the field has been touched. */
 @Component({
   selector: 'app-errors',

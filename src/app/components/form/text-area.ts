@@ -1,13 +1,15 @@
 import { Component, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
+import { IonIcon } from '@app/components/ion-icon';
 import { AutosizeDirective } from '@app/directives/autosize.directive';
-import { Errors, ErrorTexts } from './errors';
+import { Errors, ErrorTexts, watchControl } from './errors';
 
 /** A text field of several lines, which grows with its text and leaves the other fields in sight. */
 @Component({
   selector: 'app-text-area',
-  imports: [AutosizeDirective, Errors, IonTextarea, ReactiveFormsModule],
+  imports: [AutosizeDirective, Errors, IonButton, IonIcon, IonTextarea, ReactiveFormsModule],
   // The text belongs to the field inside alone.
   host: { '[attr.placeholder]': 'null' },
   template: `
@@ -22,7 +24,13 @@ import { Errors, ErrorTexts } from './errors';
       [rows]="rows()"
       [maxlength]="maxlength()!"
       [formControl]="control()"
-    />
+    >
+      @if (clearable() && state()?.control?.value) {
+        <ion-button slot="end" fill="clear" color="medium" aria-label="Limpar" (click)="control().setValue('')">
+          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+        </ion-button>
+      }
+    </ion-textarea>
     <app-errors [control]="control()" [texts]="errors()" />
   `,
   styles: `
@@ -39,4 +47,8 @@ export class TextArea {
   readonly placeholder = input('');
   readonly rows = input(3);
   readonly maxlength = input<number>();
+  /** A button in the field empties it. */
+  readonly clearable = input(false);
+
+  protected readonly state = watchControl(this.control);
 }

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { FeedFrame } from '@app/components/feed/feed-frame';
+import { PostFilter } from '@app/components/feed/post-filter';
 import { LikeButton } from '@app/components/feed/like-button';
 import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
@@ -15,7 +16,7 @@ import { AdviceOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
 import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { Feed } from '@app/services/feed';
+import { PostFeed } from '@app/services/post-feed';
 import { Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -24,13 +25,13 @@ import { SessionService } from '@app/core/session.service';
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [FeedFrame, Header, IonButton, IonContent, IonIcon, LikeButton, PostButton, PostCard, RichText, WhileNear],
+  imports: [FeedFrame, Header, IonButton, IonContent, IonIcon, LikeButton, PostButton, PostCard, PostFilter, RichText, WhileNear],
   templateUrl: './advices-page.html',
 })
 export class AdvicesPage {
   readonly notifications = input<Notification[]>([]);
 
-  protected readonly feed = new Feed<AdviceOccurrence>({
+  protected readonly feed = new PostFeed<AdviceOccurrence>({
     type: 'ADVICE',
     populate: [
       { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },

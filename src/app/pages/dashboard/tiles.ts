@@ -1,6 +1,7 @@
 import { Feature, featuresOf } from '@app/components/global-search/features';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
+import { pageExists } from '@app/pages';
 import { capitalizeText } from '@app/util/common-helpers';
 
 /** Which notifications are counted on a tile and lead to it when they are tapped. */
@@ -98,7 +99,8 @@ export function buildDashboards(user?: User): Dashboards {
     { ...features.GateChatListPage, isOn: features.GateChatListPage.isOn && panic.isOn },
   ];
   const janitorDashboard: DashboardTile[] = [
-    { ...features.QRCodeScannerPage, name: 'QR Code', isOn: !condo.isMaintenanceDisabled() },
+    // Janitors read the codes of their tasks.
+    { ...features.QRCodeScannerPage, name: 'QR Code', isOn: !condo.isMaintenanceDisabled() && pageExists('CreateMaintenanceTaskPage') },
     tickets,
     gateDeliveries,
     { ...features.MaintenancePlanPage, type: 'MAINTENANCE-ACTION-EXECUTION-ALERT' },

@@ -7,6 +7,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { IonItem } from '@ionic/angular/ion-item';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
+import { PostFilter } from '@app/components/feed/post-filter';
 import { Choice, SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { isIos } from '@app/device/platform';
@@ -16,7 +17,7 @@ import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { Feed } from '@app/services/feed';
+import { PostFeed } from '@app/services/post-feed';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -33,7 +34,7 @@ const FILE = 'url thumbnail type format name';
 /** What people have reported to the management of the condo, as far as it concerns the reader. */
 @Component({
   selector: 'page-privates',
-  imports: [AddButton, CustomLabelsPipe, FeedFrame, Header, IonButton, IonContent, IonIcon, IonItem, PrivateCard, SelectField],
+  imports: [AddButton, CustomLabelsPipe, FeedFrame, Header, IonButton, IonContent, IonIcon, IonItem, PostFilter, PrivateCard, SelectField],
   templateUrl: './privates-page.html',
   styleUrl: './privates-page.scss',
 })
@@ -60,7 +61,7 @@ export class PrivatesPage {
   private readonly residence = new FormControl<PickedResidence | null>(null);
   protected readonly residenceToFilterBy = toSignal(this.residence.valueChanges, { initialValue: null });
 
-  protected readonly feed = new Feed<PrivateOccurrence>({
+  protected readonly feed = new PostFeed<PrivateOccurrence>({
     type: 'PRIVATE',
     populate: [
       { path: 'pictures', select: `${FILE} videoThumbnail` },

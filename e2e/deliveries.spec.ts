@@ -1,0 +1,228 @@
+import { Page } from '@playwright/test';
+import { attach, AURORA, expect, fillIn, onTop, press, Service, tap, test } from './kit';
+
+const PARCELS = `condos/${AURORA}/occurrences`;
+const PHOTO = { name: 'caixa.png', mimeType: 'image/png', buffer: Buffer.from(DOT(), 'base64') };
+const cards = (page: Page) => onTop(page).locator('app-post-card');
+const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Encomendas' });
+
+interface Parcel {
+  _id: string;
+  status: string;
+  receivedBy?: string;
+  closingDetails?: string;
+  signature?: string;
+}
+
+function DOT(): string {
+  return 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+}
+
+const parcels = (service: Service, title: string) =>
+  service.as('caio', 'GET', `${PARCELS}?subType=DELIVERY&title=${encodeURIComponent(title)}&$sort=createdAt`) as Promise<Parcel[]>;
+
+async function register(service: Service, unit: string, title: string): Promise<Parcel> {
+  const [{ _id }] = (await service.as('ana', 'GET', `condos/${AURORA}/residences?identification=${unit}`)) as Parcel[];
+  const body = { type: 'GATE', subType: 'DELIVERY', title, viewers: { residences: [_id] } };
+  return (await service.as('caio', 'POST', PARCELS, body)) as Parcel;
+}
+
+async function openParcels(page: Page): Promise<void> {
+  await tap(page, 'Encomendas');
+  await expect(cards(page).first()).toBeVisible();
+}
+
+async function sign(page: Page): Promise<void> {
+  await press(page, 'Assinar');
+  const { x, y } = (await onTop(page).locator('canvas').boundingBox())!;
+  await page.mouse.move(x + 60, y + 60);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 120, { steps: 5 });
+  await page.mouse.up();
+  await press(page, 'Salvar');
+}
+
+/** Holds what the one phone shows in front of the other's camera. */
+async function pointCamera(page: Page, at: Page): Promise<void> {
+  const picture = (await onTop(at).locator('app-qr-code').screenshot()).toString('base64');
+  await page.evaluate(async (picture) => {
+    const image = new Image();
+    image.src = `data:image/png;base64,${picture}`;
+    await image.decode();
+    const canvas = document.createElement('canvas');
+    canvas.width = canvas.height = 640;
+    const draw = () => {
+      const context = canvas.getContext('2d')!;
+      context.fillStyle = '#ddd';
+      context.fillRect(0, 0, 640, 640);
+      context.drawImage(image, 160, 160);
+    };
+    setInterval(draw, 100);
+    navigator.mediaDevices.getUserMedia = () => Promise.resolve(canvas.captureStream());
+  }, picture);
+}
+
+test('a parcel goes from the gate to its resident, who reads the code of the gate', async ({ service, signIn }) => {
+  test.slow();
+  const [caio, bruno] = await Promise.all([signIn('caio'), signIn('bruno')]);
+  await expect(tile(bruno)).toHaveText(/^Encomendas\s*1$/);
+
+  await openParcels(caio);
+  await press(caio, 'Nova encomenda');
+  await press(caio, 'Criar');
+  await expect(onTop(caio).getByText('* Selecione uma residência')).toBeVisible();
+  await press(caio, 'Selecionar');
+  await onTop(caio).getByRole('searchbox').fill('101a');
+  await onTop(caio).getByText('101A').click();
+  await press(caio, 'Selecionar');
+  await fillIn(caio, 'Código de rastreio', 'br55x');
+  await onTop(caio).getByRole('textbox', { name: 'Código de rastreio' }).press('Enter');
+  await fillIn(caio, 'Código de rastreio', 'left');
+  await fillIn(caio, 'Palavras-chave', 'Caixa grande, frágil');
+  await attach(caio, 'Adicione fotos', PHOTO);
+  await expect(onTop(caio).getByRole('button', { name: 'caixa.png' })).toBeVisible();
+  await press(caio, 'Criar');
+  await expect(cards(caio).first()).toContainText('Enviado para:101A');
+
+  await expect(tile(bruno)).toHaveText(/^Encomendas\s*2$/);
+  expect(await service.as('carla', 'GET', `${PARCELS}?title=Recebimento%20de%20encomenda`)).toEqual([]);
+  await openParcels(bruno);
+  const parcel = cards(bruno).first();
+  await expect(parcel).toContainText('NOVA');
+  await expect(parcel).toContainText('Chegou encomenda para sua(seu) unidade, compareça a portaria para retirá-la.');
+  await expect(parcel).toContainText('- BR55X- LEFT');
+  await expect(parcel.locator('app-files img')).toBeVisible();
+
+  await cards(caio).first().getByRole('button', { name: 'QR Code' }).click();
+  await pointCamera(bruno, caio);
+  await press(bruno, 'Retirar encomenda com QR Code');
+  await expect(bruno.getByText('Encomenda retirada com sucesso')).toBeVisible();
+  await expect(cards(bruno)).toHaveCount(1);
+  await press(caio, 'Voltar');
+  await expect(cards(caio).first()).toContainText('Encomenda na portaria');
+  const [taken] = await parcels(service, 'Recebimento de encomenda').then((all) => all.filter(({ status }) => status === 'CLOSED'));
+  expect(taken).toMatchObject({ receivedBy: 'Bruno Carvalho', trackingNumbers: ['BR55X', 'LEFT'], tags: ['Caixa grande', 'frágil'] });
+});
+
+test('a signature is kept until it gets through, and closes the parcel once', async ({ service, signIn }) => {
+  test.slow();
+  const { _id } = await register(service, '101A', 'Vaso');
+  const stored = async () => (await parcels(service, 'Vaso'))[0]!;
+  const caio = await signIn('caio');
+  await openParcels(caio);
+  await cards(caio).first().getByRole('button', { name: 'Encerrar' }).click();
+  await press(caio, 'Confirmar');
+  await expect(onTop(caio).getByText('* Retirado por é obrigatório')).toBeVisible();
+  await expect(onTop(caio).getByText('* Necessário colher assinatura do condômino')).toBeVisible();
+  await fillIn(caio, 'Retirado por:', 'Bruno');
+
+  await caio.route('**/files/upload', (route) => route.abort());
+  await sign(caio);
+  await expect(caio.getByText('Verifique se você está conectado').first()).toBeVisible();
+  await press(caio, 'Confirmar');
+  await expect(onTop(caio).getByRole('button', { name: 'Confirmar' })).toBeEnabled();
+  await expect(onTop(caio).getByRole('textbox', { name: 'Retirado por:' })).toHaveValue('Bruno');
+  expect(await stored()).toMatchObject({ status: 'OPENED' });
+
+  // Now the signature gets through, and only the answer about the parcel is lost.
+  await caio.unroute('**/files/upload');
+  await caio.route(
+    `**/occurrences/${_id}`,
+    async (route) => {
+      await route.fetch();
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await press(caio, 'Confirmar');
+  await expect.poll(stored).toMatchObject({ status: 'CLOSED' });
+  await expect(onTop(caio).getByRole('button', { name: 'Confirmar' })).toBeEnabled();
+  await press(caio, 'Confirmar');
+  await expect(cards(caio).first()).not.toContainText('Vaso');
+  await expect(caio.getByText('Esta encomenda já foi retirada!')).toHaveCount(0);
+
+  const bruno = await signIn('bruno');
+  await openParcels(bruno);
+  await press(bruno, 'Filtrar encomendas');
+  await onTop(bruno).getByRole('checkbox', { name: 'Aberta' }).click();
+  await onTop(bruno).getByRole('checkbox', { name: 'Fechada' }).click();
+  await press(bruno, 'Filtrar');
+  await expect(cards(bruno)).toHaveCount(1);
+  await press(bruno, 'DETALHES');
+  await expect(onTop(bruno).getByRole('textbox', { name: 'Retirado por:' })).toHaveValue('Bruno');
+  await expect(onTop(bruno).getByRole('button', { name: 'Ver assinatura' })).toBeVisible();
+  await expect(onTop(bruno).getByRole('button', { name: 'Confirmar' })).toHaveCount(0);
+});
+
+test('the janitor closes a parcel with a note and the signed receipt, unless somebody was faster', async ({ service, signIn }) => {
+  await register(service, '202B', 'Livro');
+  const quick = await register(service, '101A', 'Flores');
+  const davi = await signIn('davi');
+  await openParcels(davi);
+  const close = async (note: string) => {
+    await press(davi, 'Anexar');
+    const chooser = davi.waitForEvent('filechooser');
+    await press(davi, 'Do arquivo');
+    await (await chooser).setFiles(PHOTO);
+    await expect(onTop(davi).getByRole('button', { name: 'Ver assinatura' })).toBeVisible();
+    await fillIn(davi, 'Retirado por:', 'Carla');
+    await fillIn(davi, 'Detalhes do encerramento:', note);
+    await press(davi, 'Confirmar');
+  };
+  await cards(davi).filter({ hasText: 'Flores' }).getByRole('button', { name: 'Encerrar' }).click();
+  await service.as('bruno', 'PUT', `condos/${AURORA}/package/${quick._id}/close/qrcode`, {});
+  await close('Tarde demais');
+  await expect(davi.getByText('Esta encomenda já foi retirada!')).toBeVisible();
+  await expect(cards(davi).filter({ hasText: 'Flores' })).toHaveCount(0);
+  expect(await parcels(service, 'Flores')).toMatchObject([{ receivedBy: 'Bruno Carvalho' }]);
+
+  await cards(davi).filter({ hasText: 'Livro' }).getByRole('button', { name: 'Encerrar' }).click();
+  await close('Entregue à vizinha');
+  await expect(cards(davi).filter({ hasText: 'Livro' })).toHaveCount(0);
+  expect(await parcels(service, 'Livro')).toMatchObject([{ status: 'CLOSED', closingDetails: 'Entregue à vizinha', receivedBy: 'Carla' }]);
+});
+
+test('a code that is foreign, old or broken closes nothing', async ({ service, signIn }) => {
+  const [foreign, old] = [await register(service, '101A', 'Livro'), await register(service, '202B', 'Vaso')];
+  await service.as('carla', 'PUT', `condos/${AURORA}/package/${old._id}/close/qrcode`, {});
+  const page = await signIn('carla');
+  await openParcels(page);
+  await expect(cards(page).locator('app-qr-code')).toBeVisible();
+  for (const [code, answer] of [
+    [`{"_id":"${foreign._id}","feature":"DELIVERY"}`, 'Verifique se a encomenda foi enviada para sua(seu) unidade.'],
+    [`{"_id":"${old._id}","feature":"DELIVERY"}`, 'Esta encomenda já foi retirada!'],
+    ['{"_id":"', 'Confira se você está lendo o QR Code correto em seu(sua) condomínio'],
+  ] as const) {
+    await press(page, 'Retirar encomenda com QR Code');
+    await fillIn(page, 'Data', code);
+    await press(page, 'Enviar');
+    await expect(onTop(page).getByText(answer)).toBeVisible();
+    await press(page, 'Ok');
+  }
+  await press(page, 'Voltar');
+  await expect(cards(page)).toHaveCount(1);
+  expect(await parcels(service, 'Livro')).toMatchObject([{ status: 'OPENED' }]);
+});
+
+test('the gate corrects a parcel, and gives its phone a text of its own', async ({ service, signIn }) => {
+  await register(service, '101A', 'Errada');
+  const page = await signIn('caio');
+  await openParcels(page);
+  await press(page, 'Configurar encomendas');
+  await fillIn(page, 'Descrição padrão para retirada*', ' Retire até as 22h. ');
+  await press(page, 'Salvar');
+  await cards(page).filter({ hasText: 'Errada' }).getByRole('button', { name: 'Opções' }).click();
+  await press(page, 'Editar');
+  await fillIn(page, 'Título*', 'Certa');
+  await press(page, 'Selecionar');
+  await onTop(page).getByText('202B').click();
+  await press(page, 'Selecionar');
+  await fillIn(page, 'Descrição*', '');
+  await expect(onTop(page).getByRole('button', { name: 'Salvar' })).toBeDisabled();
+  await fillIn(page, 'Descrição*', 'Caixa');
+  await press(page, 'Salvar');
+  await expect(cards(page).first()).toContainText('Enviado para:202B');
+  await press(page, 'Nova encomenda');
+  await expect(onTop(page).getByRole('textbox', { name: 'Descrição*' })).toHaveValue('Retire até as 22h.');
+  expect(await service.as('carla', 'GET', 'users/me/notifications?subType=NEW-DELIVERY-OCCURRENCE')).toHaveLength(1);
+});

@@ -1,0 +1,72 @@
+import { Component, inject, input } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { PickField } from '@app/components/form/pick-field';
+import { Navigation } from '@app/core/navigation';
+import { Occurrence } from '@app/models/occurrence';
+import { GateFeed } from '@app/services/gate-feed';
+
+/** The filter card of a `GateFeed`. What is chosen counts from the next load on. */
+@Component({
+  selector: 'app-gate-filter',
+  imports: [IonCheckbox, PickField, ReactiveFormsModule],
+  template: `
+    @if (heading()) {
+      <h2>{{ heading() }}</h2>
+    }
+    <div class="statuses">
+      <ion-checkbox labelPlacement="end" class="opened" [formControl]="feed().filterOpened">{{ labels.OPENED }}</ion-checkbox>
+      <ion-checkbox labelPlacement="end" class="closed" [formControl]="feed().filterClosed">{{ labels.CLOSED }}</ion-checkbox>
+    </div>
+    @if (hasUnits()) {
+      <app-pick-field
+        label="Residência: "
+        [text]="feed().residenceToFilterBy()?.identification ?? 'Todas'"
+        (pick)="selectResidenceToFilter()"
+      />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-3);
+    }
+    h2 {
+      margin: var(--app-space-1) 0 0;
+      color: var(--ion-text-color);
+      font-size: var(--app-text-heading);
+      font-weight: 700;
+    }
+    .statuses {
+      display: flex;
+    }
+    ion-checkbox {
+      flex: 1;
+      padding: var(--app-space-3) 0;
+      color: var(--ion-text-color);
+    }
+    .opened {
+      --checkbox-background-checked: var(--opened);
+      --border-color-checked: var(--opened);
+    }
+    .closed {
+      --checkbox-background-checked: var(--closed);
+      --border-color-checked: var(--closed);
+    }
+  `,
+})
+export class GateFilter {
+  readonly feed = input.required<GateFeed>();
+  readonly heading = input('');
+  readonly hasUnits = input(true);
+
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly labels = Occurrence.STATUS_lABEL;
+
+  protected async selectResidenceToFilter(): Promise<void> {
+    const picked = await this.navigation.ask('ResidencePickerModal');
+    if (picked && !Array.isArray(picked)) {
+      this.feed().residenceToFilterBy.set(picked);
+    }
+  }
+}

@@ -1,0 +1,49 @@
+import { inject } from '@angular/core';
+import { SessionService } from '@app/core/session.service';
+import { isManager } from '@app/models/user';
+import { GateFeed } from '@app/services/gate-feed';
+import { Query } from '@app/util/query';
+
+const FILE = 'url thumbnail type format name';
+const NAME = 'firstName lastName';
+
+/** The parcels for the person's own units. */
+export class OwnDeliveries extends GateFeed {
+  private readonly user = inject(SessionService).user;
+
+  constructor() {
+    super({
+      limit: 5,
+      populate: [
+        { path: 'pictures', select: FILE },
+        '_comments',
+        {
+          path: 'viewers.residences',
+          select: 'block address number identification users voter type',
+          populate: [
+            { path: 'users', select: NAME },
+            { path: 'voter', select: NAME },
+          ],
+        },
+        { path: 'residence', select: 'address number identification type' },
+        { path: 'viewers.users', select: `${NAME} picture`, populate: [{ path: 'picture', select: FILE }] },
+        { path: 'createdBy', select: `${NAME} picture`, populate: [{ path: 'picture', select: FILE }] },
+        { path: 'subTypeAttachments', select: FILE },
+        { path: 'signature', select: FILE },
+      ],
+    });
+  }
+
+  protected override buildQuery(): Query {
+    const [status, ...others] = this.statuses();
+    // The service shows residents what is theirs, and managers the parcels of the whole condo.
+    const own = (this.user?.getResidences() ?? []).map(({ _id }) => ({ 'viewers.residences': _id }));
+    return {
+      $populate: this.options.populate,
+      type: 'GATE',
+      subType: 'DELIVERY',
+      ...(isManager(this.user) && { $and: [{ $or: own }] }),
+      ...(status && !others.length && { status }),
+    };
+  }
+}

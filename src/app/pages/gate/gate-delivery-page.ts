@@ -1,0 +1,107 @@
+import { Component, computed, ElementRef, inject, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { AddButton } from '@app/components/add-button/add-button';
+import { DeliveryFacts } from '@app/components/delivery-facts/delivery-facts';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { GateFilter } from '@app/components/feed/gate-filter';
+import { PostButton } from '@app/components/feed/post-button';
+import { PostCard } from '@app/components/feed/post-card';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { isIos } from '@app/device/platform';
+import { GateOccurrence } from '@app/models/occurrence';
+import { isStaff } from '@app/models/user';
+import { GateFeed } from '@app/services/gate-feed';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { PushNotificationService } from '@app/services/push-notification.service';
+
+const FILE = 'url thumbnail name type format';
+
+/** The parcels that lie at the gate, and the ways to hand them over. */
+@Component({
+  selector: 'gate-delivery-page',
+  imports: [AddButton, DeliveryFacts, FeedFrame, GateFilter, Header, IonButton, IonContent, IonIcon, PostButton, PostCard],
+  templateUrl: './gate-delivery-page.html',
+  styleUrl: './gate-delivery-page.scss',
+})
+export class GateDeliveryPage {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
+
+  protected readonly hasPermission = isStaff(inject(SessionService).user);
+  protected readonly feed = new GateFeed({
+    subType: 'DELIVERY',
+    populate: [
+      { path: 'viewers.residences', select: 'identification' },
+      { path: 'residence', select: 'identification' },
+      { path: 'pictures', select: FILE },
+      { path: 'signature', select: FILE },
+      { path: 'subTypeAttachments', select: FILE },
+      '_comments',
+      { path: 'createdBy', select: 'firstName lastName picture', populate: [{ path: 'picture', select: FILE }] },
+    ],
+  });
+  /** Whoever stands at the gate hears of parcels all day: the cards show what is unread by now. */
+  private readonly unread = computed(() =>
+    this.push.gateNotifications.filter(({ occurrence }) => occurrence instanceof GateOccurrence && occurrence.isDeliveryType()),
+  );
+  protected readonly badges = new NotificationBadges(this.unread, this.feed.list);
+  /** A resident may have taken a parcel meanwhile. */
+  private isStale = true;
+
+  ionViewWillEnter(): void {
+    if (this.isStale || this.feed.list.status.isError()) {
+      this.isStale = false;
+      void this.feed.load();
+    }
+    // Whoever takes in a parcel has it in the hand.
+    this.navigation.preload('GateNewDeliveryPage', 'ResidencePickerModal');
+  }
+
+  protected openDeliveryConfig(): void {
+    void this.navigation.openModal('GateDeliveryConfig');
+  }
+
+  protected async createGateOccurrence(occurrence?: GateOccurrence): Promise<void> {
+    if (await this.navigation.ask('GateNewDeliveryPage', { occurrence })) {
+      void this.content().nativeElement.scrollToTop();
+      await this.feed.load();
+    }
+  }
+
+  protected async showCloseOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
+    if (await this.navigation.ask('CloseDeliveryPage', { occurrence })) {
+      await this.feed.load();
+    }
+  }
+
+  protected async showCloseQRCodeOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
+    this.isStale = true;
+    await this.navigation.push('CloseQRCodeDeliveryPage', { occurrence });
+  }
+
+  protected async showCommentModal(occurrence: GateOccurrence, tap: Event): Promise<void> {
+    tap.stopPropagation();
+    await this.navigation.push('CommentModalPage', { occurrence, condoId: this.feed.condo._id });
+    this.badges.readCommentNotifications(occurrence);
+  }
+
+  protected async showActionSheet(occurrence: GateOccurrence): Promise<void> {
+    const buttons: (SheetButton | false)[] = [
+      occurrence.isClosed() && {
+        text: 'Detalhes da encomenda',
+        icon: 'information-circle',
+        handler: () => void this.showCloseOccurrenceModal(occurrence),
+      },
+      occurrence.isOpened() && { text: 'Editar', icon: 'create', handler: () => void this.createGateOccurrence(occurrence) },
+      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
+    ];
+    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+  }
+}

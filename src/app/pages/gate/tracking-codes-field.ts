@@ -1,0 +1,99 @@
+import { Component, inject, model } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonInput } from '@ionic/angular/ion-input';
+import { textControl } from '@app/components/form/text-control';
+import { IonIcon } from '@app/components/ion-icon';
+import { Navigation } from '@app/core/navigation';
+
+/** The codes on a parcel's labels, typed or read with the camera. */
+@Component({
+  selector: 'tracking-codes-field',
+  imports: [IonButton, IonIcon, IonInput, ReactiveFormsModule],
+  template: `
+    <h2>Código(s) de rastreio <small>(Opcional)</small></h2>
+    @for (code of trackingNumbers(); track $index) {
+      <p>
+        {{ $index + 1 }} - {{ code }}
+        <ion-button fill="clear" color="danger" [attr.aria-label]="'Remover ' + code" (click)="remove($index)">
+          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+        </ion-button>
+      </p>
+    }
+    <ion-input
+      fill="outline"
+      placeholder="Adicione um código de rastreio"
+      aria-label="Código de rastreio"
+      autocapitalize="characters"
+      enterkeyhint="done"
+      [class.typed]="typed()"
+      [maxlength]="18"
+      [formControl]="trackingNumber"
+      (keydown.enter)="$event.preventDefault(); pushTrackingNumber()"
+    >
+      @if (typed()) {
+        <ion-button slot="end" fill="outline" aria-label="Adicionar código" (click)="pushTrackingNumber()">
+          <ion-icon slot="icon-only" name="add" aria-hidden="true" />
+        </ion-button>
+      } @else {
+        <ion-icon slot="start" name="add" aria-hidden="true" />
+        <ion-button slot="end" fill="clear" aria-label="Ler código de barras" (click)="openBarCodeScanner()">
+          <ion-icon slot="icon-only" name="barcode-outline" aria-hidden="true" />
+        </ion-button>
+      }
+    </ion-input>
+  `,
+  styles: `
+    :host {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+    h2 {
+      margin: 0 0 var(--app-space-2);
+      font-size: var(--app-text-heading);
+      font-weight: 700;
+    }
+    small {
+      color: var(--app-muted);
+      font-weight: 400;
+    }
+    p {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      margin: 0;
+      overflow-wrap: anywhere;
+    }
+    .typed {
+      text-transform: uppercase;
+    }
+  `,
+})
+export class TrackingCodesField {
+  readonly trackingNumbers = model.required<string[]>();
+
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly trackingNumber = textControl();
+  protected readonly typed = toSignal(this.trackingNumber.valueChanges);
+
+  /** Takes in what stands in the field; also for a form that is sent right now. */
+  pushTrackingNumber(): void {
+    this.add(this.trackingNumber.value);
+    this.trackingNumber.reset();
+  }
+
+  protected openBarCodeScanner(): void {
+    void this.navigation.push('QRCodeScannerPage', { changeDefaultBehaviorCallback: (text) => this.add(text) });
+  }
+
+  protected remove(index: number): void {
+    this.trackingNumbers.update((codes) => codes.filter((_, position) => position !== index));
+  }
+
+  private add(code: string): void {
+    if (code) {
+      this.trackingNumbers.update((codes) => [...codes, code.toUpperCase()]);
+    }
+  }
+}

@@ -1,0 +1,178 @@
+import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Actions, Failure } from '@app/core/actions';
+import { condoUrl, injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { HttpService } from '@app/core/http.service';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SCAN_ERRORS, ScanError, Scanner } from '@app/device/scanner';
+import { AppError, ResponseError } from '@app/models/app-error';
+import { Json } from '@app/models/entity';
+import { PackageService } from '@app/services/package.service';
+import { QrCodeService } from '@app/services/qr-code.service';
+import { readPayload } from '@app/util/qr-code-payload';
+
+const NO_DATA = 'Não foi possível buscar os dados. Verifique sua conexão e tente novamente.';
+/** Milliseconds in which a person takes the phone away from the last code. */
+const PAUSE = 1500;
+
+/** Reads a code with the camera and does what it asks for: takes a parcel, opens a door, begins a task. */
+@Component({
+  selector: 'page-qr-code-scanner',
+  imports: [Field, FormFrame, Header, IonButton, IonContent, IonFooter, IonIcon],
+  templateUrl: './qr-code-scanner-page.html',
+  styleUrl: './qr-code-scanner-page.scss',
+})
+export class QRCodeScannerPage {
+  /** Gets the text as it was read: then the page does nothing else with it. */
+  readonly changeDefaultBehaviorCallback = input<(text: string) => void>();
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condo = injectCondo();
+  private readonly dialogs = inject(Dialogs);
+  private readonly http = inject(HttpService);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly packages = inject(PackageService);
+  private readonly qrCodes = inject(QrCodeService);
+
+  protected readonly ERRORS = SCAN_ERRORS;
+  protected readonly scanError = signal<number | undefined>(undefined);
+  protected readonly isReading = signal(false);
+  protected readonly hasLight = signal(false);
+  protected readonly lightOn = signal(false);
+  /** For a machine without a camera. */
+  protected readonly form = new FormGroup({ data: textControl() });
+  private readonly preview = viewChild.required<ElementRef<HTMLVideoElement>>('preview');
+  private scanner?: Scanner;
+  private again?: ReturnType<typeof setTimeout>;
+
+  ionViewWillEnter(): void {
+    void this.startScan();
+  }
+
+  ionViewWillLeave(): void {
+    clearTimeout(this.again);
+    this.scanner?.destroy();
+    this.scanner = undefined;
+    this.isReading.set(false);
+  }
+
+  protected async startScan(): Promise<void> {
+    const scanner = (this.scanner = new Scanner(this.preview().nativeElement));
+    try {
+      await scanner.prepare();
+    } catch (failure) {
+      this.scanError.set((failure as ScanError).code);
+      return;
+    }
+    if (this.scanner !== scanner) {
+      // Left before the camera was there.
+      scanner.destroy();
+      return;
+    }
+    this.scanError.set(undefined);
+    this.isReading.set(true);
+    this.hasLight.set(scanner.hasLight());
+    this.scan();
+  }
+
+  private scan(): void {
+    void this.scanner?.scan((text) => void this.checkCode(text));
+  }
+
+  private rescan(): void {
+    this.again = setTimeout(() => this.scan(), PAUSE);
+  }
+
+  protected toggleLight(): void {
+    this.lightOn.update((isOn) => !isOn);
+    void this.scanner?.setLight(this.lightOn());
+  }
+
+  protected async dismiss(): Promise<void> {
+    await this.page.close();
+  }
+
+  protected async checkCode(text: string): Promise<void> {
+    const callback = this.changeDefaultBehaviorCallback();
+    if (callback) {
+      callback(text);
+      await this.dismiss();
+      return;
+    }
+    const payload = readPayload(text);
+    switch (payload?.feature) {
+      case 'ACCESS':
+        return this.accessCommand(payload.id);
+      case 'DELIVERY':
+        return this.packageCommand(payload.id);
+      case 'MAINTENANCE_ACTION':
+        return this.maintenanceActionCommand(payload.id);
+      default:
+        await this.dialogs.alert({
+          title: 'QR Code Inválido',
+          message: `Confira se você está lendo o QR Code correto em seu(sua) ${this.condo.words.condo.singular}`,
+        });
+    }
+  }
+
+  private async accessCommand(serial: string): Promise<void> {
+    await this.actions.run({
+      loading: 'Enviando comando...',
+      request: () => this.qrCodes.parseResidentQRCode(serial),
+      success: 'Comando enviado com sucesso',
+      failure: (error) => ({
+        title: 'Não foi possível ler o QRCode',
+        message: serverText(error) || 'Verifique sua conexão e tente novamente',
+      }),
+    });
+    this.rescan();
+  }
+
+  private async packageCommand(occurrenceId: string): Promise<void> {
+    await this.actions.run({
+      loading: 'Carregando...',
+      request: () => this.packages.closeWithQrCode(this.condo._id, occurrenceId),
+      timeout: 15_000,
+      success: 'Encomenda retirada com sucesso',
+      failure: (error) => this.explain(error),
+    });
+    await this.dismiss();
+  }
+
+  private explain(error: AppError): Failure {
+    const texts: Record<string, string> = {
+      'The package has already been closed': 'Esta encomenda já foi retirada!',
+      'The package does not belong to user residence': `Verifique se a encomenda foi enviada para sua(seu) ${this.condo.words.residence.singular}.`,
+    };
+    return { message: texts[serverText(error)] ?? NO_DATA };
+  }
+
+  private async maintenanceActionCommand(actionId: string): Promise<void> {
+    const outcome = await this.actions.run({
+      loading: 'Carregando...',
+      request: () => this.http.get<Json>(condoUrl(this.condo._id, 'maintenance-action', actionId)),
+      timeout: 15_000,
+      failure: () => ({ message: NO_DATA }),
+    });
+    if (outcome.done) {
+      await this.navigation.pushByName('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value });
+      // Going back from the task leads to whoever opened the scanner.
+      await this.dismiss();
+    }
+  }
+}
+
+/** Only what the service itself said; a lost connection has said nothing. */
+function serverText(error: AppError): string {
+  return error instanceof ResponseError ? error.originalErrorMessage : '';
+}
