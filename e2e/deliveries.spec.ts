@@ -80,7 +80,7 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await fillIn(caio, 'Código de rastreio', 'left');
   await fillIn(caio, 'Palavras-chave', 'Caixa grande, frágil');
   await attach(caio, 'Adicione fotos', PHOTO);
-  await expect(onTop(caio).getByRole('button', { name: 'caixa.png' })).toBeVisible();
+  await expect(onTop(caio).locator('app-files img')).toBeVisible();
   await press(caio, 'Criar');
   await expect(cards(caio).first()).toContainText('Enviado para:101A');
 

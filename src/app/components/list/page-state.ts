@@ -6,6 +6,8 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 /** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */
 @Component({
   selector: 'app-page-state',
+  // Anywhere on it counts: people tap the icon and the text as well.
+  host: { '(click)': "kind() === 'error' && retry.emit()" },
   imports: [IonButton, IonIcon, IonSpinner],
   template: `
     @if (kind() === 'loading') {
@@ -18,7 +20,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
     }
     <ng-content />
     @if (kind() === 'error') {
-      <ion-button fill="outline" (click)="retry.emit()">
+      <ion-button fill="outline">
         <ion-icon slot="start" name="refresh" />
         {{ retryText() }}
       </ion-button>

@@ -58,13 +58,6 @@ import { GateClosing } from '@app/services/gate-closing';
       </ion-footer>
     }
   `,
-  styles: `
-    h2 {
-      margin: 0 0 var(--app-space-3);
-      font-size: var(--app-text-heading);
-      font-weight: 700;
-    }
-  `,
 })
 export class CloseGenericPage implements OnInit {
   readonly occurrence = input.required<GateOccurrence>();

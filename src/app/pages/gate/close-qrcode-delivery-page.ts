@@ -29,9 +29,6 @@ import { deliveryCode } from '@app/util/qr-code-payload';
   `,
   styles: `
     h2 {
-      margin: 0 0 var(--app-space-4);
-      font-size: var(--app-text-heading);
-      font-weight: 700;
       text-align: center;
     }
   `,

@@ -51,7 +51,6 @@ import { TrackingCodesField } from './tracking-codes-field';
     TrackingCodesField,
   ],
   templateUrl: './gate-new-delivery-page.html',
-  styleUrl: './gate-new-delivery-page.scss',
 })
 export class GateNewDeliveryPage implements OnInit {
   readonly occurrence = input<GateOccurrence>();

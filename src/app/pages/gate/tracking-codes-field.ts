@@ -49,15 +49,6 @@ import { Navigation } from '@app/core/navigation';
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    h2 {
-      margin: 0 0 var(--app-space-2);
-      font-size: var(--app-text-heading);
-      font-weight: 700;
-    }
-    small {
-      color: var(--app-muted);
-      font-weight: 400;
-    }
     p {
       display: flex;
       align-items: center;
