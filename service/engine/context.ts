@@ -3,6 +3,7 @@ import { type Condo, condos } from '../records/condos';
 import { type User, users } from '../records/users';
 import { badRequest, notFound } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
+import { countTries } from './tries';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, viewOf } from './present';
 import { has, type Role, STAFF } from './rights';
@@ -85,7 +86,7 @@ export class Context implements Reader {
   ): unknown {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const isPartlyKnown = collection.options.known !== undefined;
-    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields);
+    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, (count) => countTries(this.user, count));
     const { total, page } = isPartlyKnown
       ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, fields)
       : search(collection, records, query, visible, order, fields);

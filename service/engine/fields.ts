@@ -15,8 +15,10 @@ export interface Field<T = unknown> {
   readonly own?: boolean;
   /** Others get the masked value. */
   readonly mask?: Mask;
-  /** A masked field that filters may search all the same: the staff by any part of it, others by the `whole` value. */
-  readonly search?: boolean | 'whole';
+  /** A masked field that filters may search all the same: the staff by any part of it, others by the whole value. */
+  readonly search?: boolean;
+  /** Set for a reader who must know the whole value: told how many are tried. */
+  readonly tries?: (count: number) => void;
   /** An update changes only the keys it carries. */
   readonly merge?: boolean;
   /** Worked out for each answer instead of stored. */

@@ -67,13 +67,16 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
   return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
 }
 
-/** The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all. */
-export function wholeOnly(fields: Fields): Fields {
-  const sealed = ({ search, of, fields: inner, ...field }: Field): Field => ({
+/**
+ * The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all, and
+ * `tries` hears how many are tried, because a mask leaves few that fit.
+ */
+export function wholeOnly(fields: Fields, tries: (count: number) => void): Fields {
+  const sealed = ({ of, fields: inner, ...field }: Field): Field => ({
     ...field,
-    ...(search && { search: 'whole' }),
+    ...(field.search && { tries }),
     ...(of && { of: sealed(of) }),
-    ...(inner && { fields: wholeOnly(inner) }),
+    ...(inner && { fields: wholeOnly(inner, tries) }),
   });
   return Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, sealed(field)]));
 }
@@ -101,6 +104,7 @@ const isAbsent: Test = (value) => value === undefined || value === null;
 
 /** Whether a value is one of those sent; "null" stands for an absent one. */
 function isOneOf(field: Field, sent: unknown[], path: string): Test {
+  (field.of ?? field).tries?.(sent.length);
   const isNull = (one: unknown): boolean => one === 'null' || one === null;
   const orAbsent = sent.some(isNull);
   const wanted = new Set(sent.filter((one) => !isNull(one)).map((one) => castPlain(field.kind === 'list' ? field.of! : field, one, path)));
@@ -110,8 +114,11 @@ function isOneOf(field: Field, sent: unknown[], path: string): Test {
 
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
   const element = field.kind === 'list' ? field.of! : field;
-  if (element.search === 'whole') {
-    if (name === '$regex') return any((value) => bare(value) === bare(sent));
+  if (element.tries) {
+    if (name === '$regex') {
+      element.tries(1);
+      return any((value) => bare(value) === bare(sent));
+    }
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
@@ -193,7 +200,7 @@ function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
-    return found && found.field.search !== 'whole' ? [{ ...found, down: name.startsWith('-') }] : [];
+    return found && !found.field.tries ? [{ ...found, down: name.startsWith('-') }] : [];
   });
   if (keys.length === 0) return records;
   return records

@@ -120,9 +120,12 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     const ofPath = valuesOfPath(ctx);
     const values = { ...ctx.cast(collection.fields, record, body), ...ofPath };
     resource.check?.(ctx, values, record);
-    const { residence } = values as { residence?: string };
     const isUnit = collection.fields['residence']?.to === 'residences' && !scope.includes('residence');
-    if (isUnit && residence !== record?.['residence'] && !speaksFor(ctx, residence)) throw forbidden();
+    if (isUnit && 'residence' in values) {
+      const { residence } = values as { residence?: string };
+      // A record may begin without a unit, but only those who work for the condo take away the one it has.
+      if (residence !== record?.['residence'] && !speaksFor(ctx, residence ?? (record && ''))) throw forbidden();
+    }
     return { ...values, ...ofPath };
   };
 

@@ -2,7 +2,7 @@ import { code, day, list, ref, text } from '../engine/fields';
 import { has, STAFF } from '../engine/rights';
 import { Collection } from '../engine/store';
 import { CONTACT_TYPES } from './contacts';
-import { idDocuments, users } from './users';
+import { CONDO_LISTS, idDocuments, users } from './users';
 
 /** The people whom a person keeps as their own contacts. */
 export const userContacts = new Collection(
@@ -22,7 +22,8 @@ export const userContacts = new Collection(
     index: ['user'],
     // The gate meets them as guests of that person.
     readable: ({ user }, contact) =>
-      contact.user === user._id || !!users.get(contact.user)?.condos.some((condo) => has(user, condo, ...STAFF)),
+      contact.user === user._id ||
+      CONDO_LISTS.some((list) => list !== 'condosRequester' && users.get(contact.user)?.[list].some((condo) => has(user, condo, ...STAFF))),
     clear: ({ user }, contact) => contact.user === user._id,
   },
 );

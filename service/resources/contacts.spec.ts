@@ -57,3 +57,10 @@ it('keeps own contacts for their owner, and shows them to the gate as guests', a
   expect((await as('bruno').get(own)).count).toBe(1);
   expect((await as('caio').get(own)).status).toBe(403);
 });
+
+it('lets no resident try out the numbers that fit a mask', async () => {
+  const guesses = Array.from({ length: 301 }, (_, n) => `phones[$in][${n}]=1198765${4000 + n}`).join('&');
+  expect((await as('carla').get(`${list}/search?${guesses}`)).status).toBe(429);
+  expect((await as('carla').get(`${list}/search?phones[$in][0]=11987654321`)).status).toBe(200);
+  expect((await as('caio').get(`${list}/search?${guesses}`)).status).toBe(200);
+});

@@ -63,6 +63,13 @@ describe('a liberation', () => {
     expect((await as('carla').put(`${list}/ahead`, wrong)).status).toBe(400);
   });
 
+  it('stays with its unit, and shows the gate the guests of a manager too', async () => {
+    expect((await as('carla').put(`${list}/ahead`, { residence: '' })).status).toBe(403);
+    const guest = (await as('ana').post('users/ana/contacts', { firstName: 'Bia' })).body._id;
+    const { body } = await as('ana').post(list, { ...sent, condoContacts: [], userContacts: [guest] });
+    expect((await as('caio').get(`${list}/${body._id}?$populate=userContacts`)).body.userContacts).toMatchObject([{ firstName: 'Bia' }]);
+  });
+
   it('keeps to the limit and the documents that the condo asks for', async () => {
     const both = { ...sent, condoContacts: ['rui', 'lia'] };
     expect((await as('carla').post(list, both)).status).toBe(200);
@@ -96,6 +103,9 @@ describe("a visitor's key", () => {
       ask('olga', 'running'),
     ];
     expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 404, 403]);
+    condos.set(HOME, { params: { accessLiberation: 'DISABLED' } });
+    expect((await ask('carla', 'running')).status).toBe(403);
+    condos.set(HOME, { params: {} });
   });
 
   it('is new each time, and its link shows it until the visit is called off', async () => {

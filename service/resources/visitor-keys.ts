@@ -25,8 +25,9 @@ export function serveVisitorKeys(app: FastifyInstance): void {
     run: (ctx) => {
       const { condoContact, userContact, permission } = ctx.cast(visitorKeys.fields);
       const liberation = ctx.find(occurrences, permission);
-      const { _id: condo, hardwareParams } = ctx.condo;
-      if (hardwareParams?.['visitorsQRCodeFromUser'] !== 'ENABLED' && !hardwareParams?.['visitorPrintedQrCode']) {
+      const { _id: condo, hardwareParams, params } = ctx.condo;
+      const usesKeys = hardwareParams?.['visitorsQRCodeFromUser'] === 'ENABLED' || hardwareParams?.['visitorPrintedQrCode'];
+      if (!usesKeys || params?.accessLiberation === 'DISABLED') {
         throw forbidden('O condomínio não usa chaves de acesso para visitantes.');
       }
       if (liberation.createdBy !== ctx.user._id) throw forbidden('Somente quem criou a liberação pode enviar a chave de acesso.');
