@@ -3,6 +3,7 @@ import { type Condo, condos } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
+import { seedAccesses } from './accesses';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
 import { seedHouseholds } from './households';
@@ -186,7 +187,9 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   });
 
   const guests = seedContacts(AURORA, caio, cpf);
-  seedPosts({ aurora: AURORA, vila: VILA, ana, gil, caio, davi, bruno, carla, eva, neighbours, flat, guests });
+  const cast = { aurora: AURORA, vila: VILA, ana, gil, caio, davi, bruno, carla, eva, neighbours, flat, guests };
+  seedPosts(cast);
+  seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   await seedHouseholds(ana);
   seedChats(caio, [

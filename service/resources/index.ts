@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { serveAccesses } from './accesses';
 import { serveChats } from './chats';
 import { serveComments } from './comments';
 import { serveCondos } from './condos';
@@ -40,6 +41,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveFiles,
     serveNotifications,
     serveVisitorKeys,
+    serveAccesses,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

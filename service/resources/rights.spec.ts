@@ -28,6 +28,12 @@ const ROWS: Record<string, string> = {
   'PUT /api/v2/users/:user/contacts/:id': 'resident',
   'GET condos': 'anyone',
   'POST condos': 'anyone',
+  'GET condos/:condo/accesses': 'staff resident',
+  'POST condos/:condo/accesses': 'staff',
+  'DELETE condos/:condo/accesses/:id': 'managers',
+  'GET condos/:condo/accesses/:id': 'staff resident',
+  'PUT condos/:condo/accesses/:id': 'staff',
+  'GET condos/:condo/accesses/activeAccesses': 'staff',
   'POST condos/:condo/accesses/generateVisitorDevice/fromGatekeeper': 'staff',
   'POST condos/:condo/accesses/generateVisitorDevice/fromUser': 'members',
   'GET condos/:condo/chats/:chatRoom/messages': 'staff resident',
@@ -156,6 +162,7 @@ const ROWS: Record<string, string> = {
   'PUT users/me/password': 'anyone',
 };
 const RECORDS: Record<string, object> = {
+  accesses: { status: 'APPROVED', inDate: '2026-01-01T12:00:00.000Z' },
   chats: { agentUnreadMessagesCount: 1, userUnreadMessagesCount: 1 },
   contacts: { ids: [{ type: 'RG', number: '1' }] },
   occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] } },

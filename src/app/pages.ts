@@ -89,6 +89,9 @@ export const PAGES = {
   GateChatListPage: page('gate-chat-list', () => import('./pages/gate-chat/gate-chat-list/gate-chat-list-page')),
   GateChatRoomPage: page('gate-chat-room', () => import('./pages/gate-chat/gate-chat-room/gate-chat-room-page')),
   ChatMessageInfoModal: page('', () => import('./pages/gate-chat/chat-message-info-modal')),
+  GateAccessListPage: page('', () => import('./pages/accesses/gate-access-list-page')),
+  GateNewAccessPage: page('', () => import('./pages/accesses/gate-new-access-page')),
+  AccessHistoryModal: page('', () => import('./pages/accesses/access-history-modal')),
 
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),

@@ -1,7 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import { Access } from '@app/models/access';
+import { Json } from '@app/models/entity';
+import { Query, toQuery } from '@app/util/query';
 
 /** "SN" is a password. */
 export type VisitorDeviceType = 'QR' | 'SN' | 'VEHICLE_PLATE';
@@ -23,6 +26,34 @@ export interface VisitorDeviceRequest {
 @Injectable({ providedIn: 'root' })
 export class AccessService {
   private readonly http = inject(HttpService);
+
+  /** All that the query finds: the service sends them whole. */
+  getCondoAccesses(condoId: string, query: Query = {}): Observable<Access[]> {
+    return this.http.getList(condoUrl(condoId, 'accesses'), query, (access) => new Access(access)).pipe(map(({ items }) => items));
+  }
+
+  getAccessById(condoId: string, accessId: string, query: Query = {}): Observable<Access> {
+    return this.http
+      .get<Json>(condoUrl(condoId, 'accesses', accessId), { params: toQuery(query) })
+      .pipe(map((access) => new Access(access)));
+  }
+
+  createAccess(condoId: string, body: object): Observable<Json> {
+    return this.http.post(condoUrl(condoId, 'accesses'), body);
+  }
+
+  updateAccess(condoId: string, accessId: string, body: object): Observable<unknown> {
+    return this.http.put(condoUrl(condoId, 'accesses', accessId), body);
+  }
+
+  deleteAccess(condoId: string, accessId: string): Observable<unknown> {
+    return this.http.delete(condoUrl(condoId, 'accesses', accessId));
+  }
+
+  /** The last entries of those who are still inside, of the last days alone where they are given. */
+  getActiveAccesses(condoId: string, days?: number): Observable<unknown> {
+    return this.http.get(condoUrl(condoId, 'accesses', 'activeAccesses'), { params: toQuery({ days: days || undefined }) });
+  }
 
   /** The key that a resident sends to a guest of the liberation `permissionId`: one of the condo's contacts or of the resident's own. */
   generateVisitorQRCodeFromUser(

@@ -39,15 +39,24 @@ export class FormFrame {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   submit(): void {
+    if (this.check()) {
+      this.send.emit();
+    }
+  }
+
+  /** Whether everything is there to be sent. For pages with several buttons: `(click)="form.check() && print()"`. */
+  check(): boolean {
     if (this.isUploading()) {
       void this.dialogs.toast('Aguarde o envio do arquivo...');
-    } else if (this.group().valid) {
-      this.send.emit();
-    } else {
+      return false;
+    }
+    if (this.group().invalid) {
       this.group().markAllAsTouched();
       afterNextRender(() => this.showFirstError(), { injector: this.injector });
       this.refuse.emit();
+      return false;
     }
+    return true;
   }
 
   private showFirstError(): void {

@@ -12,7 +12,7 @@ import { PageState } from './page-state';
 
 /**
  * Frames the items of a `PagedList`, or a `Loaded` record or list, inside `ion-content`: pull to refresh, the full-page states in their place, and
- * the next page when the end comes near.
+ * the next page when the end comes near. What is marked with `empty` stands below the text of an empty list.
  */
 @Component({
   selector: 'app-list',
@@ -35,7 +35,7 @@ import { PageState } from './page-state';
     } @else if (list().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" [retryText]="retryText()" (retry)="list().load()" />
     } @else if (list().status.isSuccess()) {
-      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()" />
+      <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }
   `,
   styles: `

@@ -1,0 +1,47 @@
+import type { FastifyInstance } from 'fastify';
+import { localNow } from '../engine/days';
+import { badRequest } from '../engine/failure';
+import { serve } from '../engine/resource';
+import { MANAGERS, MEMBERS, STAFF } from '../engine/rights';
+import { type Access, accesses } from '../records/accesses';
+
+const personOf = ({ condoContact, userContact, user }: Partial<Access>): string | undefined => condoContact ?? user ?? userContact;
+const timeOf = ({ inDate, outDate }: Partial<Access>): string | undefined => outDate ?? inDate;
+
+/** The last entry of everybody who is still inside. */
+function inside(passages: Iterable<Access>): Access[] {
+  const last = new Map<string | undefined, Access>();
+  for (const one of passages) {
+    const before = last.get(personOf(one));
+    if (one.status === 'APPROVED' && (!before || timeOf(before)! < timeOf(one)!)) last.set(personOf(one), one);
+  }
+  return [...last.values()].filter(({ outDate }) => !outDate);
+}
+
+/** The gate writes down who came and went; people read what concerns their own units. */
+export function serveAccesses(app: FastifyInstance): void {
+  serve(app, {
+    collection: accesses,
+    paths: 'condos/:condo/accesses',
+    feature: 'accessControl',
+    rights: { list: MEMBERS, create: STAFF, update: STAFF, remove: MANAGERS },
+    order: '-createdAt',
+    check: (ctx, values, stored) => {
+      // It is sent under another name than it is read.
+      if (ctx.body['local']) values.place = ctx.text('local');
+      const access = { ...stored, ...values };
+      if (!personOf(access)) throw badRequest('An access needs a person');
+      if (!timeOf(access)) throw badRequest('An access needs the time of an entry or an exit');
+    },
+    actions: {
+      'GET activeAccesses': {
+        rights: STAFF,
+        run: (ctx) => {
+          const days = Number(ctx.query['days']);
+          const since = days ? localNow().subtract(days, 'day').toISOString() : '';
+          return ctx.list(accesses, inside(accesses.by('condo', ctx.condo._id)), { where: ({ inDate = '' }) => inDate >= since });
+        },
+      },
+    },
+  });
+}

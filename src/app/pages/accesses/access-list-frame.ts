@@ -1,0 +1,51 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, TemplateRef } from '@angular/core';
+import { DayRange } from '@app/components/form/day-range';
+import { Group } from '@app/components/group/group';
+import { ListFrame } from '@app/components/list/list-frame';
+import { LoadingMore } from '@app/components/list/loading-more';
+import { PageState } from '@app/components/list/page-state';
+import { NearDirective } from '@app/directives/near.directive';
+import { AccessList } from './access-list';
+
+/** An `AccessList` inside `ion-content`. The template `#row` draws one access; what is marked with `empty` stands below the text of an empty list. */
+@Component({
+  selector: 'access-list-frame',
+  imports: [DayRange, Group, ListFrame, LoadingMore, NearDirective, NgTemplateOutlet, PageState],
+  template: `
+    @let accesses = list().accesses;
+    @if (showsDays() && !accesses.status.isError()) {
+      <app-day-range [start]="list().startDate" [end]="list().endDate" [min]="list().minDate" [max]="list().maxDate" />
+    }
+    @if (isFiltering()) {
+      <app-page-state kind="loading" text="Filtrando" />
+    } @else {
+      <app-list
+        loadingText="Carregando dados"
+        errorText="Não foi possível obter os dados de acesso, clique no botão abaixo para tentar novamente."
+        [emptyText]="emptyText()"
+        [list]="accesses"
+      >
+        <ng-content ngProjectAs="[empty]" select="[empty]" />
+        <app-group [heading]="heading()">
+          @for (access of list().shown(); track access._id) {
+            <ng-container [ngTemplateOutlet]="row()" [ngTemplateOutletContext]="{ $implicit: access }" />
+          }
+        </app-group>
+        @if (list().hasMore()) {
+          <app-loading-more what="mais acessos" [near]="list().shown()" (reached)="list().more()" />
+        }
+      </app-list>
+    }
+  `,
+})
+export class AccessListFrame {
+  readonly list = input.required<AccessList>();
+  readonly emptyText = input.required<string>();
+  readonly heading = input('');
+  readonly showsDays = input(true);
+  /** Somebody is typing what to look for. */
+  readonly isFiltering = input(false);
+
+  protected readonly row = contentChild.required<TemplateRef<unknown>>('row');
+}

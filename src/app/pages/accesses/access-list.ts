@@ -1,0 +1,76 @@
+import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup } from '@angular/forms';
+import { debounceTime } from 'rxjs';
+import { keepInOrder } from '@app/components/form/day-range';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
+import { Access } from '@app/models/access';
+import { AccessService } from '@app/services/access.service';
+import dayjs from '@app/util/dayjs';
+import { Query } from '@app/util/query';
+
+const ROWS = 20;
+const PERSON = 'firstName lastName picture';
+const PICTURE = { path: 'picture', select: 'url thumbnail' };
+
+/** A person of an access with the picture, for `$populate`. */
+export const person = (path: string): Query => ({ path, select: PERSON, populate: PICTURE });
+
+const textsOf = ({ contact, typeLabel = '', accessTypeLabel }: Access): string[] => [
+  contact ? `${contact.firstName} ${contact.lastName}` : '',
+  typeLabel,
+  accessTypeLabel,
+];
+
+interface AccessDays {
+  first: dayjs.Dayjs;
+  earliest: dayjs.Dayjs;
+}
+
+/** The entries and exits in a range of days, which ends today at first. For the fields of a page. */
+export class AccessList {
+  private readonly condo = injectCondo();
+  private readonly service = inject(AccessService);
+
+  readonly minDate: string;
+  readonly maxDate = dayjs().format('YYYY-MM-DD');
+  readonly startDate: FormControl<string>;
+  readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
+  readonly accesses = new Loaded(() => this.service.getCondoAccesses(this.condo._id, { ...this.query(), ...this.passedInRange() }));
+
+  /** Finds people, their kind, or entries and exits, among what is loaded. */
+  readonly term = signal('');
+  private readonly found = computed(() => {
+    const [all, term] = [this.accesses.value() ?? [], this.term().toLowerCase()];
+    return term.trim() ? all.filter((access) => textsOf(access).some((text) => text.toLowerCase().includes(term))) : all;
+  });
+  private readonly rows = linkedSignal({ source: this.found, computation: () => (this.term().trim() ? Infinity : ROWS) });
+  readonly shown = computed(() => this.found().slice(0, this.rows()));
+  readonly hasMore = computed(() => !this.term() && this.rows() < this.found().length);
+
+  constructor(
+    { first, earliest }: AccessDays,
+    private readonly query: () => Query,
+  ) {
+    this.minDate = earliest.format('YYYY-MM-DD');
+    this.startDate = new FormControl(first.format('YYYY-MM-DD'), { nonNullable: true });
+    const { startDate, endDate } = this;
+    keepInOrder(startDate, endDate);
+    // One load, also where one day has moved the other.
+    new FormGroup({ startDate, endDate }).valueChanges
+      .pipe(debounceTime(0), takeUntilDestroyed())
+      .subscribe(() => void this.accesses.load());
+  }
+
+  more(): void {
+    this.rows.update((rows) => rows + ROWS);
+  }
+
+  /** An access counts when its entry or its exit lies in the range. */
+  private passedInRange(): Query {
+    const $gte = dayjs(this.startDate.value).startOf('day').toDate();
+    const $lte = dayjs(this.endDate.value).endOf('day').toDate();
+    return { $or: ['inDate', 'outDate'].map((field) => ({ $and: [{ [field]: { $gte } }, { [field]: { $lte } }] })) };
+  }
+}

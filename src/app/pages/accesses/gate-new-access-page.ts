@@ -1,0 +1,249 @@
+import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { map, switchMap } from 'rxjs';
+import { Errors } from '@app/components/form/errors';
+import { FormFrame } from '@app/components/form/form-frame';
+import { PickField } from '@app/components/form/pick-field';
+import { choicesOf, SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { QrCode } from '@app/components/qr-code/qr-code';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { Access } from '@app/models/access';
+import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
+import { GateOccurrence } from '@app/models/occurrence';
+import { User } from '@app/models/user';
+import { ChoiceRow } from '@app/pages/condo/choice-row';
+import { PersonRow } from '@app/pages/condo/person-row';
+import { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { ContactRow } from '@app/pages/contacts/contact-row';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
+import { CondoContactService } from '@app/services/condo-contact.service';
+
+const { RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER } = Contact.TYPES_LABEL;
+const NO_TYPE = 'Selecione o tipo do acesso';
+
+/** Writes down that somebody comes in or goes out, or gives them a key for the gate. Closes with true once the list of accesses is out of date. */
+@Component({
+  selector: 'gate-new-access-page',
+  imports: [
+    ChoiceRow,
+    ContactRow,
+    CustomLabelsPipe,
+    Errors,
+    FormFrame,
+    Group,
+    Header,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    PersonRow,
+    PickField,
+    QrCode,
+    SelectField,
+    TextArea,
+  ],
+  templateUrl: './gate-new-access-page.html',
+  styleUrl: './gate-new-access-page.scss',
+})
+export class GateNewAccessPage implements OnInit {
+  readonly contact = input<CondoContact>();
+  /** The liberation that lets the visitor in. */
+  readonly occurrence = input<GateOccurrence>();
+  readonly page = injectPage<boolean>();
+
+  private readonly accessService = inject(AccessService);
+  private readonly actions = inject(Actions);
+  private readonly contactService = inject(CondoContactService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly condo = injectCondo();
+  private readonly user = inject(SessionService).user!;
+
+  protected readonly accessForm = new FormGroup({
+    visitor: new FormControl<CondoContact | null>(null, Validators.required),
+    vehicle: new FormControl<CondoVehicle | null>(null),
+    visitType: textControl(Validators.required),
+    obs: textControl(),
+    residence: new FormControl<PickedResidence | null>(null),
+    approvedBy: new FormControl<User | null>(this.user, Validators.required),
+  });
+  protected readonly fields = this.accessForm.controls;
+  protected readonly chosen = toSignal(this.accessForm.valueChanges.pipe(map(() => this.accessForm.getRawValue())), {
+    initialValue: this.accessForm.getRawValue(),
+  });
+  /** Who may have let the visitor in, while a unit is chosen. */
+  private readonly approvedByList = signal<readonly User[]>([]);
+  protected readonly approvers = computed(() => this.approvedByList().map((user) => ({ value: user, label: user.fullName })));
+  protected readonly contactTypes = [
+    { value: '', label: NO_TYPE },
+    ...choicesOf({ RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER }),
+  ];
+  /** A visitor may be of a type that isn't offered. */
+  protected readonly typeLabel = computed(() => Contact.TYPES_LABEL[this.chosen().visitType as ContactType] ?? NO_TYPE);
+  protected readonly qrData = signal('');
+
+  private isLiberated = false;
+  private readonly content = viewChild.required(IonContent);
+
+  ngOnInit(): void {
+    const occurrence = this.occurrence();
+    const contact = this.contact();
+    if (occurrence) {
+      const approvedBy = occurrence.createdBy ?? this.user;
+      this.isLiberated = true;
+      this.approvedByList.set([approvedBy]);
+      this.accessForm.patchValue({ approvedBy, residence: occurrence.residence });
+    }
+    if (contact) {
+      this.accessForm.patchValue({ visitor: contact, visitType: contact.type });
+    }
+  }
+
+  protected async selectVisitor(): Promise<void> {
+    const contact = await this.navigation.ask('CondoContactsPickerPage');
+    if (contact) {
+      this.setVisitor(contact);
+      if (contact.type) {
+        this.fields.visitType.setValue(contact.type);
+      }
+    }
+  }
+
+  protected async editVisitor(contact: CondoContact): Promise<void> {
+    const saved = await this.navigation.ask('NewCondoContactPage', { contact });
+    if (saved) {
+      this.setVisitor(saved);
+    }
+  }
+
+  /** The vehicle of somebody else doesn't stay chosen. */
+  private setVisitor(visitor: CondoContact): void {
+    const vehicle = visitor.condoVehicles.find(({ _id }) => _id === this.fields.vehicle.value?._id) ?? null;
+    this.accessForm.patchValue({ visitor, vehicle });
+  }
+
+  protected async selectResidence(): Promise<void> {
+    const residence = (await this.navigation.ask('ResidencePickerModal')) as PickedResidence | undefined;
+    if (residence) {
+      this.approvedByList.set(residence.users ?? []);
+      this.accessForm.patchValue({ residence, approvedBy: null });
+    }
+  }
+
+  protected removeResidence(): void {
+    this.isLiberated = false;
+    this.approvedByList.set([]);
+    this.accessForm.patchValue({ residence: null, approvedBy: this.user });
+  }
+
+  protected async createVehicle(visitor: CondoContact): Promise<void> {
+    const vehicle = await this.navigation.openModal('CreateVehiclePage', { isVisitorVehicle: true });
+    if (!vehicle) {
+      return;
+    }
+    visitor.condoVehicles = [...visitor.condoVehicles, vehicle];
+    const { _id: condo } = this.condo;
+    await this.actions.run({
+      loading: '',
+      // Lists hold only a part of the contact: the rest must stay as it is.
+      request: () =>
+        this.contactService.getCondoContactById(condo, visitor._id).pipe(
+          switchMap((stored) => {
+            stored.condoVehicles = [...stored.condoVehicles, vehicle];
+            return this.contactService.updateCondoContact(condo, visitor._id, stored.createBackObject());
+          }),
+        ),
+      failure: 'O veículo foi cadastrado, mas não foi possível vinculá-lo ao visitante.',
+    });
+  }
+
+  protected async registerAccess(isEntry: boolean): Promise<void> {
+    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.accessForm.getRawValue();
+    const access = Object.assign(new Access(), {
+      [isEntry ? 'inDate' : 'outDate']: new Date(),
+      status: 'APPROVED',
+      condoVehicle: vehicle,
+      type: visitType,
+      residence,
+      condoContact: visitor,
+      approvedBy,
+      approvedByName: approvedBy!.fullName,
+      obs,
+      source: this.isLiberated ? 'OCCURRENCE' : 'GATE',
+    });
+    const { done } = await this.actions.run({
+      loading: 'Criando...',
+      request: () => this.accessService.createAccess(this.condo._id, access.createBackObject()),
+      failure: { message: 'Não foi possível registrar o acesso, tente novamente' },
+    });
+    if (done) {
+      await this.page.close(true);
+    }
+  }
+
+  protected async generateVisitorDeviceFromGatekeeper(type: 'QR' | 'VEHICLE_PLATE'): Promise<void> {
+    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.accessForm.getRawValue();
+    const settings = this.condo.generalParams?.['accessLiberation'];
+    if (!residence && (this.condo.isBusinessCondo() || settings?.gateKeeperMustRegisterResidence)) {
+      const message = `Necessário selecionar um(a) ${this.condo.words.residence.singular}`;
+      await this.dialogs.alert({ title: 'Unidade', message });
+      return;
+    }
+    if (settings?.gateKeeperMustRegisterVisitorDocument && !visitor!.ids.length) {
+      await this.dialogs.alert({ title: 'Visitante', message: 'Necessário cadastrar documento do visitante' });
+      return;
+    }
+    const request = {
+      condoContactId: visitor!._id,
+      approvedByName: approvedBy!.fullName,
+      accessType: visitType,
+      residenceId: residence?._id,
+      condoVehicleId: vehicle?._id,
+      obs,
+    };
+    await (type === 'QR' ? this.generateQRCodeDevice(request) : this.generateVisitorPlateDevice({ ...request, serial: vehicle!.plate }));
+  }
+
+  private async generateQRCodeDevice(request: VisitorDeviceRequest): Promise<void> {
+    const outcome = await this.generate('QR', request, 'Gerando QRCode...');
+    if (outcome.done) {
+      this.qrData.set(outcome.value.serial);
+      setTimeout(() => void this.content().scrollToBottom(200), 100);
+    }
+  }
+
+  private async generateVisitorPlateDevice(request: VisitorDeviceRequest): Promise<void> {
+    const { done } = await this.generate('VEHICLE_PLATE', request, 'Gerando placa...');
+    if (done) {
+      void this.dialogs.success('Placa de visitante gerado com sucesso!', 5000);
+      await this.page.close(true);
+    }
+  }
+
+  private generate(type: 'QR' | 'VEHICLE_PLATE', request: VisitorDeviceRequest, loading: string) {
+    return this.actions.run({
+      loading,
+      request: () => this.accessService.generateVisitorDeviceFromGatekeeper(this.condo._id, type, request),
+      timeout: 0,
+      failure: ({ message }) => ({
+        subTitle:
+          'Não foi possível gerar o código de acesso, verifique se os dados do visitante estão preenchidos corretamente, se há conexão com a internet e tente novamente',
+        message,
+      }),
+    });
+  }
+}
