@@ -145,14 +145,15 @@ export class Dialogs {
    * @returns the toast, whose message may still change
    */
   async toast(message: string, duration = 2000, closeButton?: string, kind?: keyof typeof TOAST_ICONS): Promise<HTMLIonToastElement> {
+    const footer = footerOnTop();
     const toast = await this.toasts.create({
       message,
       duration,
       buttons: closeButton ? [{ text: closeButton, role: 'cancel' }] : [],
       position: 'bottom',
-      positionAnchor: lowerEdge(),
+      positionAnchor: footer,
       icon: kind && TOAST_ICONS[kind],
-      cssClass: kind,
+      cssClass: [kind ?? '', footer ? '' : 'above-button'],
     });
     await toast.present();
     return toast;
@@ -194,10 +195,10 @@ export class Dialogs {
   }
 }
 
-/** What a toast must not cover on the page or modal on top. */
-function lowerEdge(): HTMLElement | undefined {
+/** The text box or buttons of the page or modal on top, which a toast must not cover. */
+function footerOnTop(): HTMLElement | undefined {
   const onTop = [...document.querySelectorAll('ion-modal:not(.overlay-hidden), ion-nav > .ion-page:not(.ion-page-hidden)')].at(-1);
-  return [...(onTop?.querySelectorAll<HTMLElement>('ion-footer, ion-fab-button') ?? [])].find(({ offsetHeight }) => offsetHeight);
+  return [...(onTop?.querySelectorAll<HTMLElement>('ion-footer') ?? [])].find(({ offsetHeight }) => offsetHeight);
 }
 
 function lockUntilTyped(alert: HTMLIonAlertElement, phrase: string): void {

@@ -11,7 +11,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
   template: `
     <app-group [heading]="heading() + ':'">
       @if (canWrite()) {
-        <ion-button action size="small" fill="outline" (click)="add.emit()">
+        <ion-button action fill="clear" (click)="add.emit()">
           <ion-icon slot="start" name="add" aria-hidden="true" />
           Adicionar
         </ion-button>

@@ -1,4 +1,5 @@
 import { afterRenderEffect, Component, ElementRef, inject, input, ViewEncapsulation } from '@angular/core';
+import { File } from '@app/models/file';
 import { cleanHtml } from '@app/util/clean-html';
 import { linkAddresses } from '@app/util/link-addresses';
 
@@ -19,7 +20,10 @@ export class RichText {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     afterRenderEffect(() => {
       const text = cleanHtml(this.richText());
-      text.querySelectorAll('img').forEach((picture) => (picture.loading = 'lazy'));
+      text.querySelectorAll('img').forEach((picture) => {
+        picture.loading = 'lazy';
+        picture.addEventListener('error', () => (picture.src = File.NO_IMAGE), { once: true });
+      });
       if (this.links()) {
         linkAddresses(text);
       }

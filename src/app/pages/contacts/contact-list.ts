@@ -36,11 +36,8 @@ export class ContactList {
         debounceTime(PAUSE),
         takeUntilDestroyed(),
       )
-      .subscribe(() => {
-        if (this.contacts.status.isSuccess()) {
-          void this.contacts.load();
-        }
-      });
+      // In place of a load that is still on its way with the text before, or has failed.
+      .subscribe(() => void this.contacts.load());
   }
 
   private getPage(page: number, limit: number): Observable<PageAnswer<CondoContact>> {

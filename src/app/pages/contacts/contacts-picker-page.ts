@@ -193,6 +193,8 @@ export class ContactsPickerPage {
   private async getLastAuthorizedVisitors(): Promise<void> {
     const { status } = this.condoContacts;
     status.setAsDownloading();
+    // A search that has begun meanwhile has a state of its own.
+    const isAlone = () => !this.register.searched();
     const query = {
       $select: 'condoContacts type',
       $populate: [
@@ -213,9 +215,9 @@ export class ContactsPickerPage {
         }
       }
       this.lastAuthorizedVisitors.set([...visitors.values()].slice(0, MOST_RECENT));
-      status.setAsSuccess();
+      if (isAlone()) status.setAsSuccess();
     } catch {
-      status.setAsError();
+      if (isAlone()) status.setAsError();
     }
   }
 }

@@ -23,6 +23,8 @@ import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 
+const CONDO_PICTURE = 'assets/img/icon-condominios.png';
+
 /** Where a person waits until the administration of a condo lets them in. */
 @Component({
   selector: 'pending-condo-approval-page',
@@ -56,7 +58,9 @@ export class PendingCondoApprovalPage {
       { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `Somente ${resident}` },
     ];
   });
-  protected readonly imageSrc = computed(() => this.condo().pictures[0]?.url || 'assets/img/icon-condominios.png');
+  /** The picture of the condo; another one where it has none, or once it has failed to load. */
+  protected readonly imageSrc = linkedSignal(() => this.condo().pictures[0]?.url || CONDO_PICTURE);
+  protected readonly condoPicture = CONDO_PICTURE;
   private readonly condoWord = computed(() => this.condo().words.condo.singular);
   protected readonly hasResidenceRequester = linkedSignal(() => this.signedIn?.residenceRequester?.condo === this.condo().id);
   protected readonly residenceRequest = signal<PickedResidence | undefined>(undefined);

@@ -8,6 +8,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
+import { FaceDirective } from '@app/directives/face.directive';
 import { idOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
@@ -33,6 +34,7 @@ import { ResidencePeopleActions } from './residence-people-actions';
   selector: 'residence-page',
   imports: [
     CustomLabelsPipe,
+    FaceDirective,
     Header,
     IonButton,
     IonContent,
