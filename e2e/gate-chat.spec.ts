@@ -6,7 +6,7 @@ const texts = (page: Page) => bubbles(page).locator('.message .text');
 const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Mensagens à portaria' });
 
 async function send(page: Page, text: string): Promise<void> {
-  await onTop(page).getByPlaceholder('Digite uma mensagem...').fill(text);
+  await onTop(page).getByRole('textbox', { name: 'Mensagem' }).fill(text);
   await press(page, 'Enviar');
 }
 

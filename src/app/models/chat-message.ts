@@ -1,6 +1,6 @@
 import { buildChatRoom, ChatRoom } from './chat-room';
 import { Condo } from './condo';
-import { idOf, listOf, recordOf, Source } from './entity';
+import { idOf, Json, listOf, recordOf, Source } from './entity';
 import { User } from './user';
 
 /** What somebody wrote in a room. Of a message that is only named, all but the id is missing. */
@@ -17,7 +17,7 @@ export interface ChatMessage {
   updatedAt?: string | null;
 }
 
-export function buildChatMessage(source: string | object): ChatMessage;
+export function buildChatMessage(source: string | Json): ChatMessage;
 export function buildChatMessage(source: Source): ChatMessage | undefined;
 export function buildChatMessage(source: Source): ChatMessage | undefined {
   const data = recordOf(source);

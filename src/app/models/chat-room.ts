@@ -1,5 +1,5 @@
 import { Condo } from './condo';
-import { idOf, recordOf, Source } from './entity';
+import { idOf, Json, recordOf, Source } from './entity';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
 
@@ -18,7 +18,7 @@ export interface ChatRoom {
   updatedAt?: string | null;
 }
 
-export function buildChatRoom(source: string | object): ChatRoom;
+export function buildChatRoom(source: string | Json): ChatRoom;
 export function buildChatRoom(source: Source): ChatRoom | undefined;
 export function buildChatRoom(source: Source): ChatRoom | undefined {
   const data = recordOf(source);

@@ -7,6 +7,8 @@ import { ChatService } from './chat.service';
 import { PushNotificationService } from './push-notification.service';
 
 const PICTURE = { path: 'picture', select: 'url thumbnail' };
+/** A start, and a page that opens, ask several times at once: one answer does for all, after they have been drawn. */
+const PAUSE = 300;
 
 /** The chat rooms of the present condo in which something waits for the signed-in person. Each new message renews them. */
 @Injectable({ providedIn: 'root' })
@@ -21,7 +23,7 @@ export class UnreadChats {
     const messages = this.push.allNotifications.filter((notification) => notification.isChatNotification());
     return [this.session.user?.defaultCondo?._id, ...messages.map(idOf)].join();
   });
-  private run = 0;
+  private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
     effect(() => {
@@ -36,8 +38,12 @@ export class UnreadChats {
   }
 
   refresh(): void {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.load(), PAUSE);
+  }
+
+  private load(): void {
     const condo = this.session.user?.defaultCondo;
-    const run = ++this.run;
     if (!condo || condo.isGateChatDisabled()) {
       this.rooms.set([]);
       return;
@@ -50,7 +56,7 @@ export class UnreadChats {
         ],
       }),
     ).subscribe({
-      next: ({ items }) => run === this.run && this.rooms.set(items),
+      next: ({ items }) => condo._id === this.session.user?.defaultCondo?._id && this.rooms.set(items),
       error: () => undefined,
     });
   }

@@ -12,6 +12,8 @@ import { AutosizeDirective } from '@app/directives/autosize.directive';
  */
 @Component({
   selector: 'app-composer',
+  // The text belongs to the field inside alone.
+  host: { '[attr.placeholder]': 'null' },
   imports: [AutosizeDirective, IonButton, IonFooter, IonIcon, IonSpinner, IonTextarea],
   template: `
     <ion-footer>

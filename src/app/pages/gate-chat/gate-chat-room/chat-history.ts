@@ -43,10 +43,12 @@ export class ChatHistory {
 
   /** Fetches what was written and read while the channel was down; yields the messages that are new. */
   async catchUp(): Promise<ChatMessage[]> {
+    // Noted at once: what the channel tells from now on lies behind the gap.
+    const last = this.messages().at(-1)?.createdAt;
     if (!(await this.loading)) {
       return [];
     }
-    const known = this.messages().at(-1)?.createdAt;
+    const known = last ?? this.messages().at(-1)?.createdAt;
     const found: ChatMessage[] = [];
     let page: PageAnswer<ChatMessage>;
     do {
