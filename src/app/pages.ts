@@ -93,6 +93,9 @@ export const PAGES = {
   GateNewAccessPage: page('', () => import('./pages/accesses/gate-new-access-page')),
   AccessHistoryModal: page('', () => import('./pages/accesses/access-history-modal')),
 
+  GateAccessLiberationPage: page('gate.access.liberation', () => import('./pages/gate/gate-access-liberation-page')),
+  GateAccessLiberationConfig: page('gate.access.liberation.config', () => import('./pages/gate/gate-access-liberation-config')),
+
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),

@@ -65,6 +65,18 @@ export class PagedList<T extends { _id: string }> {
     return this.first();
   }
 
+  /** Puts what is new on top of the list, which stays as it is otherwise, wherever the reader is in it. */
+  async catchUp(): Promise<void> {
+    const run = this.run;
+    const answer = await this.ask(0).catch(() => undefined);
+    if (answer && run === this.run && this.status.isSuccess()) {
+      const shown = new Set(this.items().map((item) => item._id));
+      const fresh = answer.items.filter((item) => !shown.has(item._id));
+      this.items.update((items) => [...fresh, ...items]);
+      this.total.update((total) => total + fresh.length);
+    }
+  }
+
   async next(): Promise<void> {
     const run = this.run;
     if (this.nextOf === run) {

@@ -41,7 +41,14 @@ export class NotificationBadges {
   });
 
   constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>) {
-    this.notifications = linkedSignal(handed);
+    this.notifications = linkedSignal<readonly Notification[], readonly Notification[]>({
+      source: handed,
+      // What has been marked read elsewhere keeps its badge.
+      computation: (list, before) => {
+        const known = new Set(before?.source.map(idOf));
+        return [...(before?.value ?? []), ...list.filter(({ _id }) => !known.has(_id))];
+      },
+    });
 
     // No card can show what speaks of a record that isn't in the whole list. News since then wait for the next load.
     effect(() => {

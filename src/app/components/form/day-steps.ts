@@ -6,18 +6,18 @@ import dayjs from '@app/util/dayjs';
 import { DateField } from './date-field';
 import { watchControl } from './errors';
 
-/** A day to look for, with a step to the day before and to the day after. */
+/** A day, with a step to the day before and to the day after. */
 @Component({
   selector: 'app-day-steps',
   // The text belongs to the field inside alone.
   host: { '[attr.placeholder]': 'null' },
   imports: [DateField, IonButton, IonIcon],
   template: `
-    <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day()" (click)="step(-1)"
+    <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day() || day() <= (min() ?? '')" (click)="step(-1)"
       ><ion-icon slot="icon-only" name="chevron-back"
     /></ion-button>
-    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [max]="max()" />
-    <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day()" (click)="step(1)"
+    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [min]="min() ?? '1900-01-01'" [max]="max()" />
+    <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day() || (min() && day() >= max())" (click)="step(1)"
       ><ion-icon slot="icon-only" name="chevron-forward"
     /></ion-button>
   `,
@@ -36,10 +36,12 @@ export class DaySteps {
   readonly control = input.required<FormControl<string>>();
   readonly label = input.required<string>();
   readonly placeholder = input('');
+  /** With it, the steps stay between it and `max`. */
+  readonly min = input<string>();
   readonly max = input(dayjs().format('YYYY-MM-DD'));
 
   private readonly state = watchControl(this.control);
-  protected readonly day = computed(() => this.state()?.control.value);
+  protected readonly day = computed(() => this.state()?.control.value ?? '');
 
   protected step(days: number): void {
     const control = this.control();

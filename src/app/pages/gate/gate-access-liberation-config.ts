@@ -6,6 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { map } from 'rxjs';
+import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { Group } from '@app/components/group/group';
@@ -82,9 +83,7 @@ export class GateAccessLiberationConfig {
   protected readonly days = toSignal(this.controls.maxDays.valueChanges.pipe(map(Number)), {
     initialValue: Number(this.controls.maxDays.value),
   });
-  protected readonly isInvalid = toSignal(this.accessLiberationForm.statusChanges.pipe(map(() => this.accessLiberationForm.invalid)), {
-    initialValue: false,
-  });
+  protected readonly isInvalid = isInvalid(this.accessLiberationForm);
 
   protected async submit(): Promise<void> {
     const values = this.accessLiberationForm.getRawValue();

@@ -8,7 +8,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import { DateField } from '@app/components/form/date-field';
-import { DayStepper } from '@app/components/form/day-stepper';
+import { DaySteps } from '@app/components/form/day-steps';
 import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
@@ -43,7 +43,7 @@ interface DayFields {
   selector: 'create-access-liberation-page',
   imports: [
     DateField,
-    DayStepper,
+    DaySteps,
     FaceDirective,
     FormFrame,
     Group,
