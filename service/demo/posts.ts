@@ -158,6 +158,35 @@ export function seedPosts({ aurora, vila, ana, gil, caio, davi, bruno, carla, ev
     updatedAt: ago(3, 19),
   });
 
+  const notice = { type: 'GATE', subType: 'NOISE', title: 'Excesso de barulho após às 22h' } as const;
+  post(aurora, caio, ago(1, 23), {
+    ...notice,
+    description: 'Lembrando que não é permitido fazer barulho após as 22h.',
+    viewers: { users: [], residences: [flat('302B'), flat('303B')] },
+  });
+  post(aurora, caio, ago(10, 22), {
+    ...notice,
+    description: 'Som alto na varanda.',
+    status: 'CLOSED',
+    closingDetails: 'Moradores avisados pelo interfone, som desligado às 22h40.',
+    viewers: { users: [], residences: [flat('301B')] },
+  });
+  post(aurora, gil, ago(3, 11), {
+    type: 'GATE',
+    subType: 'OTHER',
+    title: 'Farol aceso na garagem',
+    description: 'O carro da vaga G1-14 está com os faróis acesos.',
+    viewers: { users: [], residences: [flat('102A')] },
+  });
+  post(aurora, caio, ago(15, 16), {
+    type: 'GATE',
+    subType: 'OTHER',
+    status: 'CANCELED',
+    title: 'Chave encontrada',
+    description: 'Entregue ao dono antes do aviso.',
+    viewers: { users: [], residences: [flat('201A')] },
+  });
+
   const visit = { type: 'GATE', subType: 'ACCESS', title: 'Liberação de visitante' } as const;
   const period = (from: number, until: number): Partial<Occurrence> => ({
     startDate: localNow().add(from, 'day').startOf('day').toISOString(),

@@ -129,7 +129,9 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
   notify('OCCURRENCE-NEW', ctx.condo._id, people, {
     heading: HEADINGS[kind] ?? 'Novidade no condomínio',
-    message: one.title || one.description || '',
+    // Notices of the gate have no page of their own for the unit: the notification says it all.
+    message:
+      (kind === 'NOISE' || kind === 'OTHER' ? [one.title, one.description].filter(Boolean).join(': ') : one.title || one.description) ?? '',
     subType: kind === 'DELIVERY' || kind === 'ACCESS' ? `NEW-${kind}-OCCURRENCE` : undefined,
     occurrence: one._id,
     createdBy: ctx.user._id,

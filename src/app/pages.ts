@@ -68,6 +68,8 @@ export const PAGES = {
   CloseQRCodeDeliveryPage: page('close.qrcode.delivery', () => import('./pages/gate/close-qrcode-delivery-page')),
   QRCodeScannerPage: page('qr-code-scanner', () => import('./pages/qr-code-scanner/qr-code-scanner-page')),
   CloseGenericPage: page('close.generic', () => import('./pages/gate/close-generic-page')),
+  GateOccurrenceListPage: page('gate.occurrence.list', () => import('./pages/gate/gate-occurrence-list-page')),
+  GateNewOccurrencePage: page('', () => import('./pages/gate/gate-new-occurrence-page')),
   GateNotebookPage: page('gate.notebook', () => import('./pages/gate/gate-notebook-page')),
 
   GateVisitorListPage: page('', () => import('./pages/contacts/gate-visitor-list-page')),

@@ -68,6 +68,11 @@ export class NotificationBadges {
     this.read((notification) => recordOf(notification) === record._id);
   }
 
+  /** For a tap on a card whose messages are still to be read. */
+  readNewNotification(record: { _id: string }): void {
+    this.read((notification) => recordOf(notification) === record._id && notification.isNewOccurrenceNotification());
+  }
+
   /** For a thread that has been opened without a tap on the card itself. */
   readCommentNotifications(record: { _id: string }): void {
     this.read((notification) => recordOf(notification) === record._id && notification.isNewCommentNotification());

@@ -104,7 +104,7 @@ export class GateNewDeliveryPage implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    this.codesField().pushTrackingNumber();
+    this.codesField().finish();
     this.tagsField().add();
     const edited = this.occurrence();
     const body = {

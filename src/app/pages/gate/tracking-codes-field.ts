@@ -1,4 +1,4 @@
-import { Component, inject, model } from '@angular/core';
+import { Component, inject, input, model, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -28,7 +28,7 @@ import { Navigation } from '@app/core/navigation';
       autocapitalize="characters"
       enterkeyhint="done"
       [class.typed]="typed()"
-      [maxlength]="18"
+      [maxlength]="length() ?? 18"
       [formControl]="trackingNumber"
       (keydown.enter)="$event.preventDefault(); pushTrackingNumber()"
     >
@@ -38,11 +38,16 @@ import { Navigation } from '@app/core/navigation';
         </ion-button>
       } @else {
         <ion-icon slot="start" name="add" aria-hidden="true" />
-        <ion-button slot="end" fill="clear" aria-label="Ler código de barras" (click)="openBarCodeScanner()">
-          <ion-icon slot="icon-only" name="barcode-outline" aria-hidden="true" />
-        </ion-button>
+        @if (!length()) {
+          <ion-button slot="end" fill="clear" aria-label="Ler código de barras" (click)="openBarCodeScanner()">
+            <ion-icon slot="icon-only" name="barcode-outline" aria-hidden="true" />
+          </ion-button>
+        }
       }
     </ion-input>
+    @if (isRefused()) {
+      <span role="alert">* Insira exatamente {{ length() }} caracteres</span>
+    }
   `,
   styles: `
     :host {
@@ -56,6 +61,10 @@ import { Navigation } from '@app/core/navigation';
       margin: 0;
       overflow-wrap: anywhere;
     }
+    [role='alert'] {
+      color: var(--app-error);
+      font-size: var(--app-text-small);
+    }
     .typed {
       text-transform: uppercase;
     }
@@ -63,15 +72,28 @@ import { Navigation } from '@app/core/navigation';
 })
 export class TrackingCodesField {
   readonly trackingNumbers = model.required<string[]>();
+  /** The only length of a code that counts; any does without one. */
+  readonly length = input<number>();
 
   private readonly navigation: Navigation = inject(Navigation);
   protected readonly trackingNumber = textControl();
   protected readonly typed = toSignal(this.trackingNumber.valueChanges);
+  protected readonly isRefused = signal(false);
 
-  /** Takes in what stands in the field; also for a form that is sent right now. */
-  pushTrackingNumber(): void {
-    this.add(this.trackingNumber.value);
-    this.trackingNumber.reset();
+  /** For a form that is sent right now: takes in what was typed last. Yields false where that is no code. */
+  finish(): boolean {
+    return !this.trackingNumber.value || this.pushTrackingNumber();
+  }
+
+  protected pushTrackingNumber(): boolean {
+    const code = this.trackingNumber.value;
+    const isCode = [undefined, code.length].includes(this.length());
+    this.isRefused.set(!isCode);
+    if (isCode) {
+      this.add(code);
+      this.trackingNumber.reset();
+    }
+    return isCode;
   }
 
   protected openBarCodeScanner(): void {
