@@ -1,19 +1,15 @@
 import { Component, inject, input, OnInit, signal, viewChild } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
-import { Errors, isInvalid } from '@app/components/form/errors';
+import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { TagsField } from '@app/components/form/tags-field';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
@@ -26,6 +22,7 @@ import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { AddressedUnits } from './addressed-units';
 import { ownMessage, usualMessage } from './delivery-message';
 import { TrackingCodesField } from './tracking-codes-field';
 
@@ -33,18 +30,15 @@ import { TrackingCodesField } from './tracking-codes-field';
 @Component({
   selector: 'gate-new-delivery-page',
   imports: [
-    Errors,
+    AddressedUnits,
     Field,
     FilePickerComponent,
     FormFrame,
-    Group,
     Header,
     IonButton,
     IonContent,
     IonFooter,
     IonIcon,
-    IonItem,
-    IonLabel,
     SeparatorComponent,
     TagsField,
     TextArea,
@@ -65,7 +59,6 @@ export class GateNewDeliveryPage implements OnInit {
   protected readonly texts = new FormGroup({ title: textControl(Validators.required), description: textControl(Validators.required) });
   protected readonly isIncomplete = isInvalid(this.texts);
   protected readonly checkedResidences = new FormControl<PickedResidence[]>([], { nonNullable: true, validators: Validators.required });
-  protected readonly units = toSignal(this.checkedResidences.valueChanges, { initialValue: [] });
   protected readonly form = new FormGroup({ texts: this.texts, checkedResidences: this.checkedResidences });
   protected readonly trackingNumbers = signal<string[]>([]);
   protected readonly tags = signal<string[]>([]);
@@ -97,10 +90,6 @@ export class GateNewDeliveryPage implements OnInit {
     if (picked && !Array.isArray(picked)) {
       this.checkedResidences.setValue([picked, ...chosen.slice(1)]);
     }
-  }
-
-  protected removeResidence(index: number): void {
-    this.checkedResidences.setValue(this.checkedResidences.value.filter((_, position) => position !== index));
   }
 
   protected async onSubmit(): Promise<void> {

@@ -4,16 +4,13 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
-import { Errors, isInvalid } from '@app/components/form/errors';
+import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
@@ -25,6 +22,7 @@ import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { AddressedUnits } from './addressed-units';
 import { TrackingCodesField } from './tracking-codes-field';
 
 /** What happens at the gate, with the texts that say so. */
@@ -48,18 +46,15 @@ const KINDS = [
 @Component({
   selector: 'gate-new-occurrence-page',
   imports: [
-    Errors,
+    AddressedUnits,
     Field,
     FilePickerComponent,
     FormFrame,
-    Group,
     Header,
     IonButton,
     IonContent,
     IonFooter,
     IonIcon,
-    IonItem,
-    IonLabel,
     SelectField,
     SeparatorComponent,
     TextArea,
@@ -85,7 +80,6 @@ export class GateNewOccurrencePage implements OnInit {
   protected readonly isIncomplete = isInvalid(this.texts);
   protected readonly kind = toSignal(this.texts.controls.portariaType.valueChanges);
   protected readonly checkedResidences = new FormControl<PickedResidence[]>([], { nonNullable: true, validators: Validators.required });
-  protected readonly units = toSignal(this.checkedResidences.valueChanges, { initialValue: [] });
   protected readonly form = new FormGroup({ texts: this.texts, checkedResidences: this.checkedResidences });
   protected readonly trackingNumbers = signal<string[]>([]);
   protected readonly attachments = signal<File[]>([]);
@@ -127,10 +121,6 @@ export class GateNewOccurrencePage implements OnInit {
     if (Array.isArray(picked)) {
       this.checkedResidences.setValue([...chosen, ...picked]);
     }
-  }
-
-  protected removeResidence(index: number): void {
-    this.checkedResidences.setValue(this.checkedResidences.value.filter((_, position) => position !== index));
   }
 
   protected async onSubmit(): Promise<void> {
