@@ -6,11 +6,11 @@ const PICTURE = 'src/assets/img/empty-user-picture.png';
 const records = (page: Page) => page.locator('gate-occurrence-list-page article');
 const record = (page: Page, title: string) => records(page).filter({ hasText: title }).first();
 
-/** No tile leads to the list: its address does. */
+/** No tile leads to the list: its address does, with which the app loads anew. */
 async function openList(page: Page): Promise<void> {
   await expect(page.getByText('Portaria', { exact: true })).toBeVisible();
   await page.evaluate(() => (location.hash = '#/gate.occurrence.list'));
-  await expect(records(page)).toHaveCount(10);
+  await expect(records(page)).toHaveCount(10, { timeout: 60_000 });
 }
 
 test('a noise notice reaches the unit at once, and is closed with a picture', async ({ signIn }) => {
