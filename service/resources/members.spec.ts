@@ -41,6 +41,8 @@ describe('the people of a condo', () => {
     ['put', 'bruno/janitor', 'bruno', ['condosJanitor']],
     ['delete', 'bruno/janitor', 'bruno', []],
     ['delete', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
+    ['put', 'ana/janitor', 'ana', ['condosOwner', 'condosJanitor']],
+    ['delete', 'ana/janitor', 'ana', ['condosOwner']],
     ['put', 'gil/owners', 'gil', ['condosOwner', 'condosAdmin']],
   ] as const)('%s %s moves them', async (method, path, name, expected) => {
     for (const other of ['carla', 'caio', 'olga']) {

@@ -7,7 +7,7 @@ import { object, ref, text } from '../engine/fields';
 import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { condosOf, including, leaveCondo, placeIn } from '../records/links';
+import { condosOf, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { email, endSessions } from './users';
@@ -119,8 +119,9 @@ const take = ({ list, taken }: Post): Action<User> => ({
   rights: MANAGERS,
   run: (ctx, person) => {
     if (!person[list].includes(ctx.condo._id)) return;
-    // An administrator goes on as a resident; those who worked here leave.
+    // An administrator goes on as a resident; those who worked here leave, but for the síndico.
     if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
+    else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
     else leaveCondo(ctx.condo._id, person._id);
     tellPost(ctx, person, taken);
   },
