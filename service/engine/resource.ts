@@ -8,7 +8,7 @@ import { badRequest, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
 import { patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
-import { isAllowed, type Rights, speaksFor } from './rights';
+import { isAllowed, MANAGERS, type Rights, speaksFor } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
 
 export interface Action<R> {
@@ -188,6 +188,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       run: (ctx) => {
         const { body } = ctx.request;
         if (!Array.isArray(body)) return create(ctx, ctx.body);
+        // Each record may be told to the whole condo.
+        if (!ctx.is(...MANAGERS)) throw forbidden('Only managers send many records at once');
         if (body.length > MOST_AT_ONCE) throw badRequest(`At most ${MOST_AT_ONCE} records can be sent at once`);
         // Large condos register all their units at once.
         const mayGoOn = patience(3000);

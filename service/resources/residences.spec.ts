@@ -46,6 +46,14 @@ describe('a residence', () => {
     await as('nina').delete(`${units}/u202/users/nina`);
   });
 
+  it('stays with an owner who asks to live there, and thinks better of it', async () => {
+    await as('ana').put(`${units}/u202/users/gil/voter`);
+    await as('gil').put('users/gil', { residenceRequester: { residence: 'u202', role: 'RESIDENT_ONLY', condo: HOME } });
+    await as('gil').put('users/gil', { residenceRequester: null });
+    expect(await unit('u202')).toMatchObject({ voter: 'gil', requesters: [] });
+    await as('gil').put(`${units}/u202/users/carla/voter`);
+  });
+
   it('lets people go', async () => {
     expect((await as('carla').delete(`${units}/u101/users/bruno`)).status).toBe(403);
     await as('bruno').delete(`${units}/u101/users/bruno`);
@@ -57,6 +65,7 @@ describe('a residence', () => {
   it('is registered in groups, all or none', async () => {
     const twice = await as('ana').post(units, [{ identification: '301' }, { identification: '202' }]);
     expect(twice.status).toBe(409);
+    expect((await as('carla').post(`condos/${HOME}/contacts`, [{ firstName: 'A' }, { firstName: 'B' }])).status).toBe(403);
     expect(twice.body.error).toContain('duplicate key error');
     expect((await as('eva').get(`${units}/identification`)).body.map((one: { identification: string }) => one.identification)).toEqual([
       '202',

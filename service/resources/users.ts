@@ -58,7 +58,7 @@ function fileRequest(ctx: Context, user: User, before: User): void {
   const wanted = user.residenceRequester;
   if (former === wanted?.residence) return;
   if (former && residences.get(former)?.requesters.includes(user._id)) {
-    leaveUnit(former, user._id);
+    leaveUnit(former, user._id, false);
     users.set(user._id, { residenceRequester: wanted });
   }
   const residence = residences.get(wanted?.residence);
