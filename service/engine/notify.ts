@@ -1,9 +1,10 @@
+import { chats } from '../records/chats';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { type User, users } from '../records/users';
 import { saved } from './disk';
 import { sendMail } from './mail';
-import { present, viewOf } from './present';
+import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -27,12 +28,19 @@ function preferenceOf(type: string, { occurrence }: Message): string {
   return `NEW-${record?.type === 'GATE' ? record.subType : record?.type}-OCCURRENCE`;
 }
 
+/** Who has left since, or still waits for approval, hears nothing of what they may not see. */
+const mayHear = (user: User, { occurrence, chatRoom }: Message): boolean => {
+  const about = [occurrences.get(occurrence), chats.get(chatRoom)] as const;
+  const reader = { user, base: '' };
+  return (!about[0] || isReadable(occurrences, about[0], reader)) && (!about[1] || isReadable(chats, about[1], reader));
+};
+
 /** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
   const key = preferenceOf(type, data);
   for (const id of new Set(recipients)) {
     const user = users.get(id);
-    if (!user || id === data.createdBy) continue;
+    if (!user || id === data.createdBy || !mayHear(user, data)) continue;
     const notification = notifications.insert({ ...data, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
     if (isListening(id) && (wish?.push ?? !QUIET.has(key))) void sendPush(user, notification);
