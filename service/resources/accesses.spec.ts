@@ -42,7 +42,8 @@ describe('the passages at the gate', () => {
     expect((await as('caio').get(`${list}?${between(20, 21)}`)).body).toMatchObject([{ ...entry, inDate: at(20), status: 'CANCELED' }]);
     // Rui has left by now; his last entry was a mistake.
     expect((await as('caio').get(`${list}/activeAccesses`)).body).toMatchObject([{ condoContact: 'lia' }]);
-    expect((await as('caio').get(`${list}/activeAccesses?days=1`)).body).toEqual([]);
+    const since = async (days: number) => (await as('caio').get(`${list}/activeAccesses?days=${days}`)).body.length;
+    expect([await since(1), await since(9999), await since(1e9)]).toEqual([0, 1, undefined]);
   });
 
   it.each([{ condoContact: undefined }, { inDate: undefined }, { condoContact: 'far' }, { residence: 'casa1' }, { status: 'GONE' }])(

@@ -37,9 +37,10 @@ export function serveAccesses(app: FastifyInstance): void {
       'GET activeAccesses': {
         rights: STAFF,
         run: (ctx) => {
-          const days = Number(ctx.query['days']);
-          const since = days ? localNow().subtract(days, 'day').toISOString() : '';
-          return ctx.list(accesses, inside(accesses.by('condo', ctx.condo._id)), { where: ({ inDate = '' }) => inDate >= since });
+          const { days = '', ...query } = ctx.query;
+          if (!/^\d{0,4}$/.test(String(days))) throw badRequest('"days" is no number of days');
+          const since = days ? localNow().subtract(Number(days), 'day').toISOString() : '';
+          return ctx.list(accesses, inside(accesses.by('condo', ctx.condo._id)), { where: ({ inDate = '' }) => inDate >= since, query });
         },
       },
     },

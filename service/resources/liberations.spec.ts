@@ -124,5 +124,7 @@ describe("a visitor's key", () => {
     expect((await make({ type: 'QR' })).body.serial).toMatch(/^\w{32}$/);
     expect((await make({ type: 'VEHICLE_PLATE', serial: 'ABC1D23' })).body).toEqual({ serial: 'ABC1D23' });
     expect((await make({ type: 'VEHICLE_PLATE' })).status).toBe(400);
+    await as('ana').put(`condos/${HOME}`, { params: { accessControl: 'DISABLED' } });
+    expect((await make({ type: 'QR' })).status).toBe(403);
   });
 });

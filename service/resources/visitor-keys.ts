@@ -43,6 +43,7 @@ export function serveVisitorKeys(app: FastifyInstance): void {
   route(app, 'POST', `${path}/fromGatekeeper`, {
     rights: STAFF,
     run: (ctx) => {
+      if (ctx.condo.params?.accessControl === 'DISABLED') throw forbidden('O condomínio não usa o controle de acessos.');
       const key = ctx.cast(visitorKeys.fields);
       if (!key.type || !key.condoContact) throw badRequest('A key needs a type and a visitor');
       const serial = key.type === 'QR' ? newSerial() : ctx.text('serial');
