@@ -1,6 +1,7 @@
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
+import { occurrences } from './occurrences';
 import { pets } from './pets';
 import { residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
@@ -66,6 +67,16 @@ export function requestUnit(unit: string, id: string): void {
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
 }
 
+/** Whom somebody let in who has nothing to do with the residence any more stays outside from now on: nobody else could call it off. */
+function callOffVisits(unit: string, host: string): void {
+  if (peopleIn(unit).includes(host)) return;
+  const now = new Date().toISOString();
+  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', residences.get(unit)!.condo)) {
+    if (subType === 'ACCESS' && createdBy === host && residence === unit && status === 'OPENED' && now < endDate)
+      occurrences.set(_id, { status: 'CANCELED' });
+  }
+}
+
 /** Gives the residence its one voter, or none. */
 export function setVoter(unit: string, id: string | undefined): void {
   const residence = residences.get(unit)!;
@@ -74,6 +85,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   residences.set(unit, { voter: id, requesters: id ? without(residence.requesters, id) : residence.requesters });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
+  if (former) callOffVisits(unit, former._id);
 }
 
 /** Takes the person out of the residence, whatever they were there; `asVoter` false leaves them its owner. */
@@ -88,6 +100,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
     defaultResidence: user.defaultResidence === unit ? undefined : user.defaultResidence,
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
   });
+  callOffVisits(unit, id);
 }
 
 const settled = (user: User, unit: string): Partial<User> => ({

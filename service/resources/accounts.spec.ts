@@ -141,10 +141,12 @@ describe('an account', () => {
     const form = new FormData();
     form.append('file', new Blob(['face'], { type: 'image/png' }), 'face.png');
     const [portrait] = (await as('bruno').post('files/upload', form)).body;
+    const [friend] = (await as('bruno').post('files/upload', form)).body;
     await as('bruno').put('users/bruno', { picture: portrait._id });
+    await as('bruno').post('users/bruno/contacts', { firstName: 'Lia', picture: friend._id });
     expect((await fetch(portrait.url)).status).toBe(200);
     await as('bruno').delete('users/me');
-    await expect.poll(async () => (await fetch(portrait.url)).status).toBe(404);
+    for (const { url } of [portrait, friend]) await expect.poll(async () => (await fetch(url)).status).toBe(404);
     expect((await as('bruno').get('users/me')).body.error).toMatch(/^UNREGISTERED_USER/);
     expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body).toMatchObject({ users: [] });
     expect((await as('ana').get(`condos/${HOME}/residences/u101`)).body.voter).toBeUndefined();

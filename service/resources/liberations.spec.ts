@@ -118,6 +118,16 @@ describe("a visitor's key", () => {
     expect((await as('nina').get('/?serial=')).status).toBe(404);
   });
 
+  it('is worth nothing any more once its sender has left the unit', async () => {
+    const { body } = await ask('carla', 'ahead');
+    const show = async () => (await as('nina').get(`/?serial=${body.serial}`)).status;
+    expect(await show()).toBe(200);
+    await as('ana').delete(`condos/${HOME}/users/carla`);
+    expect(await show()).toBe(404);
+    expect((await as('caio').get(`${list}/ahead`)).body.status).toBe('CANCELED');
+    expect((await as('caio').get(`${list}/over`)).body.status).toBe('OPENED');
+  });
+
   it('of the gate is a code, or the plate of a car', async () => {
     const key = { condoContact: 'rui', approvedByName: 'Ana Lima', accessType: 'VISITOR' };
     const make = (values: object) => as('caio').post(`${call}/fromGatekeeper`, { ...key, ...values });

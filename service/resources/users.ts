@@ -14,6 +14,7 @@ import { files } from '../records/files';
 import { condosOf, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
+import { userContacts } from '../records/user-contacts';
 import { type User, users } from '../records/users';
 
 const SHORTEST_PASSWORD = 4;
@@ -44,8 +45,8 @@ export function endSessions({ _id }: User): void {
   cutOff(_id);
 }
 
-/** Portrait and documents of somebody who goes, as far as they or whoever made the account have brought them. */
-function discardPictures({ _id, createdBy, picture, ids }: User): void {
+/** Portrait and documents of somebody who goes, or of their contacts, as far as they or whoever made the account have brought them. */
+function discardPictures({ _id, createdBy }: User, { picture, ids }: Pick<User, 'picture' | 'ids'>): void {
   for (const id of [picture, ...ids.flatMap(({ pictures = [] }) => pictures)]) {
     const file = files.get(id);
     if (file?.createdBy && [_id, createdBy].includes(file.createdBy)) discard(file);
@@ -90,7 +91,11 @@ export function serveUsers(app: FastifyInstance): void {
       const blank = Object.fromEntries(personal.map(([name, field]) => [name, field.default]));
       users.set(user._id, { ...blank, firstName: 'Usuário', lastName: 'removido', removedAt: new Date().toISOString() });
       endSessions(user);
-      discardPictures(user);
+      discardPictures(user, user);
+      for (const contact of userContacts.by('user', user._id)) {
+        userContacts.remove(contact._id);
+        discardPictures(user, contact);
+      }
     },
   });
 
