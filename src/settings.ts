@@ -24,6 +24,8 @@ export const AppEnvironment = {
 export const OutsideServices = {
   postalCodeUrl: `${origin}/`,
   termsUrl: `${origin}/terms`,
+  /** Opens a chat with a phone number. */
+  chatUrl: 'https://api.whatsapp.com/send',
   supportEmail: 'suporte@moradix.test',
   pushApplicationId: 'local',
 };

@@ -59,6 +59,13 @@ async function sendPush(user: User, notification: Notification): Promise<void> {
   }));
 }
 
+/** Lets the person's own devices know, in silence, that their place in a condo is another one: they read it anew. */
+export async function announceChange(user: string): Promise<void> {
+  if (!isListening(user)) return;
+  await saved().catch(() => undefined);
+  push(user, () => ({ additionalData: { type: 'USER-CHANGED' } }));
+}
+
 export const DAY = 24 * 3600_000;
 const KEPT_DAYS = 90;
 

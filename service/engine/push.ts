@@ -14,8 +14,8 @@ function send(stream: ServerResponse, text: string): void {
   else stream.write(text);
 }
 
-/** Sends an event to every device on which the person is signed in. */
-export function push(user: string, eventFor: (base: string) => { title: string; body: string; additionalData: unknown }): void {
+/** Sends an event to every device on which the person is signed in. Without texts the phone shows nothing of it. */
+export function push(user: string, eventFor: (base: string) => { title?: string; body?: string; additionalData: unknown }): void {
   for (const [stream, base] of streams.get(user) ?? []) send(stream, `data: ${JSON.stringify(eventFor(base))}\n\n`);
 }
 

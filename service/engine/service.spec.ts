@@ -10,10 +10,14 @@ it('pushes a notification to every device of the person who wants it', async () 
     (await fetch(`${service.url}/push/stream`, { headers: { authorization } })).body!.pipeThrough(new TextDecoderStream()).getReader();
   const streams = [await listen(), await listen()];
   for (const stream of streams) expect((await stream.read()).value).toMatch(/^:/);
+  const read = async ([stream] = streams): Promise<string> => {
+    const text = (await stream!.read()).value!;
+    // What has no title says in silence that the person's role is another one.
+    return /{"title".*/.exec(text)?.[0] ?? read([stream!]);
+  };
   await as('ana').put(`condos/${HOME}/users/eva/approve`);
   for (const stream of streams) {
-    const event = JSON.parse((await stream.read()).value!.replace(/^data: /, ''));
-    expect(event).toMatchObject({
+    expect(JSON.parse(await read([stream]))).toMatchObject({
       title: 'Acesso aprovado',
       additionalData: { type: 'USER-APPROVED', condo: HOME, read: false, createdBy: { firstName: 'Ana' } },
     });
@@ -21,7 +25,7 @@ it('pushes a notification to every device of the person who wants it', async () 
   await as('eva').put('users/eva', { params: { notifications: { 'USER-NEW-CONDO-ADMIN': { push: false } } } });
   await as('ana').put(`condos/${HOME}/users/carla/admins`);
   await as('ana').put(`condos/${HOME}/users/carla/owners`);
-  expect((await streams[0]!.read()).value).toContain('USER-NEW-CONDO-OWNER');
+  expect(await read()).toContain('USER-NEW-CONDO-OWNER');
   expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
 });
 

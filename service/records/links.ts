@@ -1,3 +1,4 @@
+import { announceChange } from '../engine/notify';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
@@ -24,6 +25,7 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
       name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo),
     ]),
   );
+  void announceChange(id);
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 
@@ -41,6 +43,7 @@ export function leaveCondo(condo: string, id: string): void {
   const user = users.get(id)!;
   const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, without(user[name], condo)])) as Record<CondoList, string[]>;
   const isDefault = user.defaultCondo === condo;
+  void announceChange(id);
   users.set(id, {
     ...lists,
     defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,

@@ -19,7 +19,7 @@ export const CONDO_LISTS = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'c
 const fields = {
   firstName: text(),
   lastName: text(),
-  email: text({ fixed: true, mask: 'email', lower: true }),
+  email: text({ fixed: true, mask: 'email', lower: true, search: true }),
   phones: list(text({ mask: 'phone' })),
   ids: idDocuments(),
   birthDate: day({ mask: 'birth' }),

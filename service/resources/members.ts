@@ -190,8 +190,10 @@ export function serveMembers(app: FastifyInstance): void {
             throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
-          if (wasMember)
-            tell(ctx, 'USER-REMOVED', person, 'Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, managers(ctx));
+          const [heading, message, recipients] = wasMember
+            ? ['Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, [...managers(ctx), person._id]]
+            : ['Solicitação não aceita', `A administração de ${name} não aceitou sua solicitação de acesso`, [person._id]];
+          tell(ctx, 'USER-REMOVED', person, heading, message, recipients);
         },
       },
       'GET :id/residences': {

@@ -21,6 +21,7 @@ import { Navigation } from './core/navigation';
 import { NotificationService } from './services/notification.service';
 import { preloadOverlays } from './core/overlays';
 import { PushNotificationService } from './services/push-notification.service';
+import { RoleWatch } from './services/role-watch';
 import { SessionService } from './core/session.service';
 import { UserService } from './services/user.service';
 
@@ -44,6 +45,7 @@ export class App {
   private readonly navigation = inject(Navigation);
   private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
+  private readonly roleWatch = inject(RoleWatch);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly nav = viewChild.required<unknown, ElementRef<HTMLIonNavElement>>('nav', { read: ElementRef });
@@ -75,6 +77,7 @@ export class App {
       });
     }
     this.backButton.listen();
+    this.roleWatch.start();
     const activationKey = takeActivationKey();
     if (activationKey !== null) {
       await this.navigation.setRoot('ResetPasswordPage', { activationKey });

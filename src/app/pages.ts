@@ -40,6 +40,8 @@ export const PAGES = {
   CondoResidencesPage: page('residences', () => import('./pages/condo/residences/condo-residences/condo-residences-page')),
   CondoResidenceDetailsPage: page('', () => import('./pages/condo/residences/condo-residence-details/condo-residence-details-page')),
   ModalResidenceConfig: page('modal-residence-config', () => import('./pages/condo/residences/residence-config/modal-residence-config')),
+  CondoResidentsPage: page('residents', () => import('./pages/condo/residents/condo-residents-page')),
+  CondoResidentDetailsPage: page('resident.details', () => import('./pages/condo/residents/condo-resident-details-page')),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker')),
 
   CondoVehiclesPage: page('vehicles', () => import('./pages/condo/vehicles/condo-vehicles-page')),

@@ -20,6 +20,7 @@ export class Navigation {
   private readonly dialogs = inject(Dialogs);
   private nav!: HTMLIonNavElement;
   private readonly opening = new Set<PageName>();
+  private wayHome?: Promise<void>;
   private readonly openers = new WeakMap<HTMLElement, (result: unknown) => void>();
 
   attach(nav: HTMLIonNavElement): void {
@@ -61,8 +62,13 @@ export class Navigation {
     await this.nav.pop();
   }
 
-  /** Leaves the first page alone on the screen: whatever stands over it closes too. */
-  async popToRoot(): Promise<void> {
+  /** Leaves the first page alone on the screen: whatever stands over it closes too. Two ways home at once are one. */
+  popToRoot(): Promise<void> {
+    this.wayHome ??= this.closeAllButRoot().finally(() => (this.wayHome = undefined));
+    return this.wayHome;
+  }
+
+  private async closeAllButRoot(): Promise<void> {
     for (const overlay of openOverlays().reverse()) {
       await overlay.dismiss();
     }

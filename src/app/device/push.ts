@@ -2,8 +2,9 @@ import { API_V1_URL, OutsideServices } from '../../settings';
 import { openStream } from './push-stream';
 
 export interface PushNotification {
-  title: string;
-  body: string;
+  /** Without one it is for the app alone. */
+  title?: string;
+  body?: string;
   /** The record behind the texts. */
   additionalData?: Record<string, unknown>;
 }
@@ -60,7 +61,7 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
   const onEvent = (data: string) => {
     const notification = JSON.parse(data) as PushNotification;
     handlers?.onReceived(notification);
-    if (!handlers?.isOnScreen?.(notification)) {
+    if (notification.title && !handlers?.isOnScreen?.(notification)) {
       void showBanner(notification);
     }
   };

@@ -213,6 +213,11 @@ export class Notification extends Entity {
     return !id || residences.some((residence) => residence._id === id);
   }
 
+  /** The message begins with the name of whoever "está solicitando": names hold an "est" of their own. */
+  isRequestBy({ firstName, lastName }: { firstName: string; lastName: string }): boolean {
+    return this.message.startsWith(`${firstName} ${lastName}`.trim() + ' est');
+  }
+
   private isAbout(residence: Residence): boolean {
     if (this.residence) {
       return this.residence.equals(residence);

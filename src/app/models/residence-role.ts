@@ -1,3 +1,5 @@
+import { capitalizeText } from '@app/util/common-helpers';
+
 /** What a person is to be in a unit: its owner, one of its residents, or both. */
 export const RESIDENCE_ROLES = {
   OWNER_AND_RESIDENT: 'OWNER_AND_RESIDENT',
@@ -6,3 +8,10 @@ export const RESIDENCE_ROLES = {
 } as const;
 
 export type ResidenceRole = keyof typeof RESIDENCE_ROLES;
+
+/** How the management reads what somebody asks to be. @param resident the condo's word for one */
+export const residenceRoleLabels = (resident: string): Readonly<Record<ResidenceRole, string>> => ({
+  OWNER_AND_RESIDENT: `Proprietário e ${resident}`,
+  OWNER_ONLY: 'Proprietário somente',
+  RESIDENT_ONLY: `${capitalizeText(resident)} somente`,
+});

@@ -14,6 +14,9 @@ import { NotificationService } from './notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
+/** The person's place in a condo is another one. Nobody gets to see this push. */
+const USER_CHANGED = 'USER-CHANGED';
+
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
 class Bucket {
   readonly list = signal<Notification[]>([]);
@@ -134,6 +137,10 @@ export class PushNotificationService {
     if (!additionalData || !user) {
       return;
     }
+    if (additionalData['type'] === USER_CHANGED) {
+      this.reloadUser(user);
+      return;
+    }
     const notification = new Notification({ ...additionalData, isPush: true });
     const condo = user.defaultCondo;
     if (notification.shouldIgnoreThisNotificaion(condo)) {
@@ -167,9 +174,7 @@ export class PushNotificationService {
           const missed = list.filter(({ _id }) => !known.has(_id));
           missed.forEach((notification) => (notification.isPush = true));
           this.setUserNotifications(list);
-          if (missed.some((notification) => notification.shouldUpdateUser())) {
-            this.reloadUser(user);
-          }
+          this.reloadUser(user);
           const approval = missed.find((notification) => notification.isUserApprovedOnCondo());
           if (approval) {
             this.events.publish('USER-APPROVED', approval);

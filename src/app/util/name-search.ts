@@ -19,10 +19,11 @@ export function searchWords(text: string, withoutAccents = stripAccents): string
     .map((word) => withoutAccents(word));
 }
 
-/** One condition for each word: it stands in the first or the last name, with or without accents. */
+/** One condition for each word: it stands in the first or the last name, with or without accents. An address is looked for as such. */
 export function nameConditions(words: readonly string[], letters = VOWELS): Query[] {
   return words.map((word) => {
     const $regex = escapePattern(word).replace(/[a-z]/g, (letter) => letters[letter] ?? letter);
-    return { $or: ['firstName', 'lastName'].map((field) => ({ [field]: { $regex, $options: 'i' } })) };
+    const fields = ['firstName', 'lastName', ...(word.includes('@') ? ['email'] : [])];
+    return { $or: fields.map((field) => ({ [field]: { $regex, $options: 'i' } })) };
   });
 }

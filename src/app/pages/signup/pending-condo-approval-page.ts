@@ -3,7 +3,7 @@ import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, EMPTY, exhaustMap, filter, fromEvent, startWith, Subscription } from 'rxjs';
+import { catchError, EMPTY, exhaustMap, filter, fromEvent, skip, startWith, Subscription } from 'rxjs';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
@@ -69,6 +69,8 @@ export class PendingCondoApprovalPage {
   ionViewWillEnter(): void {
     this.listening = this.events.on('USER-APPROVED').subscribe((notification) => void this.enterCondo(notification));
     this.listening.add(this.watchMissedApproval());
+    // The present record comes first.
+    this.listening.add(this.session.userChangedEmmitter.pipe(skip(1)).subscribe((user) => user && void this.tellRejection(user)));
   }
 
   ionViewWillLeave(): void {
@@ -154,7 +156,7 @@ export class PendingCondoApprovalPage {
 
   private async tellRejection(user: User): Promise<void> {
     const { id, name } = this.condo();
-    if (!user.isRequesterOnCondo(id)) {
+    if (!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id)) {
       await this.dialogs.alert({
         title: 'Solicitação não aceita',
         message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. Fale com ela ou adicione outro(a) ${this.condoWord()}.`,

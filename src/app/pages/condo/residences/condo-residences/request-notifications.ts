@@ -12,7 +12,5 @@ export function isSettled(notification: Notification, withRequests: readonly Res
   if (!residence) {
     return withRequests.length >= total;
   }
-  return !residence.requesters.some(({ firstName, lastName }) =>
-    notification.message.startsWith(`${firstName} ${lastName}`.trim() + ' est'),
-  );
+  return !residence.requesters.some((person) => notification.isRequestBy(person));
 }

@@ -1,8 +1,5 @@
 import { afterRenderEffect, ChangeDetectionStrategy, Component, computed, input, linkedSignal, output } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonIcon } from '@app/components/ion-icon';
-import { Group } from '@app/components/group/group';
-import { PageState } from '@app/components/list/page-state';
+import { ListSection } from '@app/components/list/list-section';
 import { Residence } from '@app/models/residence';
 import { PagedList } from '@app/core/paged-list';
 import { ResidenceRow } from './residence-row';
@@ -12,10 +9,9 @@ const ROWS_PER_FRAME = 5;
 /** One of the register's lists under its heading, with a state and a way to load again of its own. */
 @Component({
   selector: 'residence-section',
-  imports: [Group, IonButton, IonIcon, PageState, ResidenceRow],
+  imports: [ListSection, ResidenceRow],
   changeDetection: ChangeDetectionStrategy.OnPush,
   templateUrl: './residence-section.html',
-  styleUrl: './residence-section.scss',
 })
 export class ResidenceSection {
   readonly list = input.required<PagedList<Residence>>();
@@ -42,9 +38,5 @@ export class ResidenceSection {
         requestAnimationFrame(() => this.drawn.update((drawn) => drawn + ROWS_PER_FRAME));
       }
     });
-  }
-
-  protected placeholderRows(): unknown[] {
-    return Array.from({ length: this.placeholders() });
   }
 }

@@ -1,0 +1,101 @@
+import { Page } from '@playwright/test';
+import { AURORA, expect, idOf, onTop, press, Service, test, unitNamed } from './kit';
+
+const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name: new RegExp(`^${name}`) });
+const people = (page: Page) => page.locator('condo-residents-page person-row');
+const sections = (page: Page) => page.locator('page-dashboard h2');
+
+async function openPerson(page: Page, name: string): Promise<void> {
+  await tile(page, 'Condôminos').click();
+  await people(page).getByRole('button', { name, exact: true }).click();
+}
+
+async function giveRole(page: Page, role: string): Promise<void> {
+  await page.locator('condo-resident-detail-page ion-select').click();
+  await onTop(page).getByRole('radio', { name: role }).click();
+  await press(page, 'Ok');
+}
+
+async function askForUnit(service: Service): Promise<void> {
+  const residence = (await unitNamed(service, '101A')).split('/').at(-1);
+  await service.as('eva', 'PUT', `users/${await idOf(service, 'eva')}`, {
+    residenceRequester: { residence, role: 'RESIDENT_ONLY', condo: AURORA },
+  });
+}
+
+test('who asks to come in stands first, and is inside as soon as the síndica accepts', async ({ signIn, service }) => {
+  await askForUnit(service);
+  const [ana, eva] = [await signIn('ana'), await signIn('eva')];
+  await expect(tile(ana, 'Condôminos')).toContainText('1');
+  await tile(ana, 'Condôminos').click();
+  await expect(ana.locator('condo-residents-page record-row').first()).toContainText(/Eva Martins\s*101A\s*Condômino somente/);
+  await press(ana, 'Analisar solicitação');
+  const sent: string[] = [];
+  ana.on('request', (request) => request.method() === 'PUT' && sent.push(request.url().split('/').slice(-4).join('/')));
+  await press(ana, 'Aceitar');
+  await expect(ana.locator('ion-alert')).toContainText(
+    'Deseja realmente aceitar Eva Martins como usuário deste(a) condomínio e "Condômino somente" da(o) unidade 101A?',
+  );
+  await press(ana, 'Sim');
+  await expect(eva.locator('page-dashboard')).toBeVisible();
+  await expect(eva.locator('residence-page')).toHaveCount(0);
+  await tile(eva, 'Minhas unidades').click();
+  await expect(eva.locator('residence-page')).toContainText('101A');
+
+  const card = ana.locator('condo-resident-detail-page');
+  await expect(card).toContainText(/Unidades\s*101A\s*Condômino/);
+  await expect(card.getByText('Aguardando aceitação')).toHaveCount(0);
+  expect(sent.filter((path) => path.endsWith('approve'))).toHaveLength(2);
+  await press(ana, 'Voltar');
+  await expect(ana.getByText('Nenhuma solicitação de acesso encontrada')).toBeVisible();
+  await press(ana, 'Voltar');
+  await expect(tile(ana, 'Condôminos')).not.toContainText('1');
+});
+
+test('who is refused hears of it, and a second answer to the same request does nothing', async ({ signIn }) => {
+  const [ana, gil, eva] = [await signIn('ana'), await signIn('gil'), await signIn('eva')];
+  for (const manager of [ana, gil]) {
+    await tile(manager, 'Condôminos').click();
+    await press(manager, 'Analisar solicitação');
+  }
+  await press(ana, 'Rejeitar');
+  await press(ana, 'Sim');
+  await expect(eva.locator('ion-alert')).toContainText('não aceitou sua solicitação');
+  await press(gil, 'Aceitar');
+  await press(gil, 'Sim');
+  await expect(gil.getByText('Esta solicitação já foi respondida.')).toBeVisible();
+  await expect(gil.getByText('Nenhuma solicitação de acesso encontrada')).toBeVisible();
+  await expect(people(gil).filter({ hasText: 'Eva' })).toHaveCount(0);
+});
+
+test('a new role counts at once in every open window', async ({ signIn }) => {
+  const [ana, another, bruno] = [await signIn('ana'), await signIn('ana'), await signIn('bruno')];
+  await openPerson(ana, 'Bruno Carvalho');
+  await tile(bruno, 'Avisos').click();
+  for (const [role, section] of [
+    ['Porteiro', 'Portaria'],
+    ['Zelador', 'Zeladoria'],
+    ['Condômino', 'Menu'],
+    ['Administrador', 'Administração'],
+  ]) {
+    await giveRole(ana, role!);
+    await expect(sections(bruno).first()).toHaveText(section!);
+  }
+
+  await openPerson(another, 'Carla Menezes');
+  await giveRole(ana, 'Síndico');
+  for (const window of [ana, another]) {
+    await expect(sections(window).first()).toHaveText('Menu');
+  }
+  await expect(bruno.locator('page-dashboard header, page-dashboard ion-header').first()).toContainText('Síndico');
+});
+
+test('people are found by any part of their name and by their address', async ({ signIn }) => {
+  const ana = await signIn('ana');
+  await tile(ana, 'Condôminos').click();
+  await expect(people(ana)).toHaveCount(20);
+  for (const text of ['antonio', 'Antônio ', 'brito  ant', 'morador16@']) {
+    await ana.getByPlaceholder('Nome do condômino').fill(text);
+    await expect(people(ana), text).toHaveText(['Antônio Brito']);
+  }
+});

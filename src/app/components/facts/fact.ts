@@ -1,0 +1,39 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonIcon } from '@app/components/ion-icon';
+
+/** One thing known about a record, in an `app-group`. A masked text brings a button that asks for the clear one. */
+@Component({
+  selector: 'app-fact',
+  imports: [IonButton, IonIcon, IonItem, IonLabel],
+  template: `
+    <ion-item>
+      <ion-label>
+        <p>{{ name() }}</p>
+        <h3>{{ text() || 'Não disponível' }}</h3>
+      </ion-label>
+      @if (isMasked()) {
+        <ion-button slot="end" size="default" fill="clear" [attr.aria-label]="'Mostrar ' + name()" (click)="reveal.emit()">
+          <ion-icon slot="icon-only" name="eye" aria-hidden="true" />
+        </ion-button>
+      }
+      <ng-content />
+    </ion-item>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    ion-icon {
+      font-size: 1.5rem;
+    }
+  `,
+})
+export class Fact {
+  readonly name = input.required<string>();
+  readonly text = input<string>();
+  readonly isMasked = input(false);
+  readonly reveal = output();
+}

@@ -1,0 +1,345 @@
+import { Component, computed, inject, input, linkedSignal, OnInit, signal } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { Fact } from '@app/components/facts/fact';
+import { Portrait } from '@app/components/facts/portrait';
+import { choicesOf } from '@app/components/form/select-field';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { Actions, withTimeout } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { openOutside } from '@app/device/browser';
+import { dial } from '@app/device/dialler';
+import { Json, recordOf, Source } from '@app/models/entity';
+import { IdDocument } from '@app/models/id-document';
+import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
+import { Role, User } from '@app/models/user';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { CondoService } from '@app/services/condo.service';
+import { ResidenceService } from '@app/services/residence.service';
+import { UserService } from '@app/services/user.service';
+import { formatValue } from '@app/util/formatters';
+import { OutsideServices } from '../../../../settings';
+
+const QUERY = [
+  '?$populate[0]=residencesRequester',
+  '$populate[1]=residencesUser',
+  '$populate[2]=residencesVoter',
+  '$populate[3]=picture',
+].join('&');
+/** What the service masks. */
+type PersonalField = 'phones' | 'email' | 'ids';
+
+/** What somebody who waits wants to be in the condo. */
+interface Wish {
+  residence: PickedResidence;
+  role: ResidenceRole;
+}
+
+const isSame = (one?: Wish, other?: Wish): boolean => one?.residence._id === other?.residence._id && one?.role === other?.role;
+
+/** The management's card of one person: a member, or somebody who asks to come in and waits for the answer. */
+@Component({
+  selector: 'condo-resident-detail-page',
+  imports: [
+    CustomLabelsPipe,
+    Fact,
+    Group,
+    Header,
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonIcon,
+    IonItem,
+    IonLabel,
+    IonSelect,
+    IonSelectOption,
+    PageState,
+    Portrait,
+  ],
+  templateUrl: './condo-resident-details-page.html',
+  styleUrl: './condo-resident-details-page.scss',
+})
+export class CondoResidentDetailsPage implements OnInit {
+  /** The person, or the id alone. */
+  readonly resident = input<Source | User>();
+
+  private readonly actions = inject(Actions);
+  private readonly condoService = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly residenceService = inject(ResidenceService);
+  private readonly session = inject(SessionService);
+  private readonly users = inject(UserService);
+  readonly page = injectPage();
+
+  protected readonly condo = injectCondo();
+  private readonly words = this.condo.words;
+  protected readonly memberRoles = choicesOf(User.ROLES_LABEL).filter(({ value }) => value !== 'REQUESTER');
+  private readonly wishLabels = residenceRoleLabels(this.words.resident.singular);
+  protected readonly wishes = choicesOf(this.wishLabels);
+
+  private readonly id = signal('');
+  protected readonly person = new Loaded(() => this.read());
+  protected readonly isRequester = computed(() => !!this.person.value()?.isRequesterOnCondo(this.condo._id));
+  private readonly wish = computed(() => this.wishOf(this.person.value()), { equal: isSame });
+  protected readonly wishedResidence = linkedSignal(() => this.wish()?.residence);
+  protected readonly wishedRole = linkedSignal(() => this.wish()?.role);
+
+  ngOnInit(): void {
+    const resident = this.resident();
+    if (!resident) {
+      void this.dialogs.alert({
+        title: 'Falha na navegação',
+        message: 'Não foi encontrado um usuário para visualizar os detalhes, tente novamente',
+        buttons: [{ text: 'Ok', handler: () => void this.page.close() }],
+      });
+      return;
+    }
+    const known = recordOf(resident);
+    this.id.set(known?._id ?? (resident as string));
+    if (known) {
+      this.person.value.set(this.placeHere(known instanceof User ? known : new User(known)));
+    }
+    // Somebody else may have changed what a list knew of the person.
+    void this.person.refresh();
+  }
+
+  private read(): Observable<User> {
+    return this.condoService.getCondoUserById(this.condo._id, this.id(), QUERY).pipe(
+      map((person) => {
+        if (!person) {
+          throw new Error('The condo knows nobody of that id');
+        }
+        return this.placeHere(person);
+      }),
+    );
+  }
+
+  /** Role and units are those of this condo. */
+  private placeHere(person: User): User {
+    person.defaultCondo = this.condo;
+    person.filterUserResidencesByCondo();
+    person.setUserRole();
+    return person;
+  }
+
+  private wishOf(person?: User): Wish | undefined {
+    const request = person?.isRequesterOnCondo(this.condo._id) ? person.residenceRequester : null;
+    const residence = recordOf(request?.residence) as PickedResidence | null;
+    return request?.condo === this.condo._id && residence ? { residence, role: request.role as ResidenceRole } : undefined;
+  }
+
+  protected labelIn({ condoResidenceAttributes }: User, { _id }: Json): string | undefined {
+    return condoResidenceAttributes.find(({ residence }) => residence === _id)?.userLabel;
+  }
+
+  protected documentsOf({ cpf, cnpj, passport, ra }: User): { name: string; text: string }[] {
+    const documents = [
+      { name: 'CPF', text: cpf && formatValue('###.###.###-##', cpf.number) },
+      { name: 'CNPJ', text: cnpj && formatValue('##.###.###/####-##', cnpj.number) },
+      { name: 'Passaporte', text: passport?.number },
+      { name: 'RA', text: ra?.number },
+    ];
+    return documents.map(({ name, text }) => ({ name, text: text || 'Não cadastrado' }));
+  }
+
+  protected readonly call = dial;
+
+  protected openWhatsApp(phone: string): void {
+    openOutside(`${OutsideServices.chatUrl}?${new URLSearchParams({ phone: `+55${phone}`, text: 'SuaMensagem' })}`);
+  }
+
+  protected revealData(field: PersonalField, person: User): void {
+    withTimeout(
+      this.condoService.getCondoResidentUnmaskedField<never>(this.condo._id, { $select: field, $and: [] }, person._id, field),
+    ).subscribe({
+      next: ({ data }) => {
+        if (field === 'ids') {
+          person.ids = (data as Json[]).map((document) => new IdDocument(document));
+        } else {
+          person[field] = data;
+        }
+      },
+      // The masked value stays.
+      error: () => undefined,
+    });
+  }
+
+  protected async changeRole(person: User, role: Role): Promise<void> {
+    const former = person.role;
+    if (role === former) {
+      return;
+    }
+    person.role = role;
+    const { done } = await this.actions.run({
+      loading: 'Processando...',
+      request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
+      failure: 'Somente o síndico pode executar esta ação.',
+    });
+    if (!done) {
+      person.role = former;
+    } else if (role === 'OWNER') {
+      await this.navigation.popToRoot();
+    } else {
+      await this.reload();
+    }
+  }
+
+  /** There is one síndico: whoever was it until now goes on with fewer rights. */
+  private readOwnRole(): Observable<unknown> {
+    const user = this.session.user!;
+    return this.users.getMe().pipe(
+      map((fresh) => this.session.renew(fresh)),
+      catchError(() => {
+        if (user.role === 'OWNER') {
+          user.role = 'USER';
+        }
+        return of(undefined);
+      }),
+    );
+  }
+
+  private give(role: Role, userId: string): Observable<unknown> {
+    const { _id } = this.condo;
+    switch (role) {
+      case 'OWNER':
+        return this.condoService.changeCondoOwner(_id, userId);
+      case 'ADMIN':
+        return this.condoService.addAdminToCondo(_id, userId);
+      case 'GATEKEEPER':
+        return this.condoService.addGatekeeperToCondo(_id, userId);
+      case 'JANITOR':
+        return this.condoService.addJanitorToCondo(_id, userId);
+      default:
+        return this.condoService.addCondoUser(_id, userId);
+    }
+  }
+
+  protected async editResidenceUserLabel(person: User, residence: string): Promise<void> {
+    const userLabel = await this.dialogs.prompt({
+      title: 'Digite o tipo de usuário',
+      placeholder: 'Funcionário, locatário, etc',
+      submit: 'Salvar',
+    });
+    if (userLabel === undefined) {
+      return;
+    }
+    const attributes = { condo: this.condo._id, residence, userLabel };
+    withTimeout(
+      this.condoService.updateUserCondoResidenceAttributes(this.condo._id, person._id, { condoResidenceAttributes: attributes }),
+    ).subscribe({
+      next: () => {
+        const others = person.condoResidenceAttributes.filter((one) => one.residence !== residence);
+        person.condoResidenceAttributes = [...others, attributes];
+      },
+      // The row keeps its label.
+      error: () => undefined,
+    });
+  }
+
+  protected async changeResidenceRequester(): Promise<void> {
+    const residence = await this.navigation.openModal('ResidencePickerModal');
+    if (residence && !Array.isArray(residence)) {
+      this.wishedResidence.set(residence);
+    }
+  }
+
+  protected async confirmAddResident(person: User): Promise<void> {
+    const { residence: unit, condo } = this.words;
+    const [residence, role] = [this.wishedResidence(), this.wishedRole()];
+    const place = residence && role ? ` e "${this.wishLabels[role]}" da(o) ${unit.singular} ${residence.identification}` : '';
+    const answer = await this.actions.run({
+      confirm: {
+        title: 'Confirmação',
+        message: `Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
+      },
+      loading: 'Processando...',
+      request: () => this.answer(person, () => forkJoin(this.approvals(person._id, residence?._id, role))),
+      failure: `Não foi possível aceitar o usuário e adicioná-lo em um(a) ${unit.singular}. Tente novamente!`,
+    });
+    if (answer.done && answer.value) {
+      await this.reload();
+    } else if (answer.done) {
+      await this.leaveAnswered();
+    }
+  }
+
+  /** They go out together; the service takes them in any order. */
+  private approvals(userId: string, residenceId?: string, role?: ResidenceRole): Observable<unknown>[] {
+    const { _id } = this.condo;
+    const approvals = [this.condoService.approveUserOnCondo(_id, userId)];
+    if (residenceId && role && role !== 'OWNER_ONLY') {
+      approvals.push(this.residenceService.approveUserOnResidence(_id, residenceId, userId));
+    }
+    if (residenceId && role && role !== 'RESIDENT_ONLY') {
+      approvals.push(this.residenceService.changeResidenceVoter(_id, residenceId, userId));
+    }
+    return approvals;
+  }
+
+  /** Answers a request unless somebody else of the management has done so: then it yields false. */
+  private answer({ _id }: User, request: () => Observable<unknown>): Observable<boolean> {
+    return this.condoService
+      .getUsers(this.condo._id, { _id, condosRequester: this.condo._id, $select: 'firstName' })
+      .pipe(switchMap(({ items }) => (items.length ? request().pipe(map(() => true)) : of(false))));
+  }
+
+  private async leaveAnswered(): Promise<void> {
+    void this.dialogs.toast('Esta solicitação já foi respondida.', 3000);
+    await this.page.close();
+  }
+
+  protected async removeResidentFromCondo(person: User): Promise<void> {
+    const { resident, condo } = this.words;
+    const isRequester = this.isRequester();
+    const who = `${resident.singular} ${person.fullName}`;
+    const remove = () => this.condoService.removeUserFromCondo(this.condo._id, person._id);
+    const answer = await this.actions.run({
+      confirm: {
+        title: 'Confirmação',
+        message: isRequester
+          ? `Você realmente deseja recusar o ${who} a entrar neste(a) ${condo.singular}?`
+          : `Você realmente deseja remover o ${who} deste(a) ${condo.singular}?`,
+        destructive: true,
+      },
+      loading: 'Removendo...',
+      request: () => (isRequester ? this.answer(person, remove) : remove().pipe(map(() => true))),
+      timeout: 0,
+      failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
+    });
+    if (answer.done && answer.value) {
+      await this.page.close();
+    } else if (answer.done) {
+      await this.leaveAnswered();
+    }
+  }
+
+  /** After a change. An address that was revealed stays so. */
+  private async reload(): Promise<void> {
+    const email = this.person.value()?.email;
+    await this.person.refresh();
+    const person = this.person.value();
+    if (this.person.status.isError()) {
+      this.person.value.set(undefined);
+      void this.dialogs.failure('Não foi possível atualizar os dados. Tente novamente!');
+    } else if (person && email) {
+      person.email = email;
+    }
+  }
+}
