@@ -6,10 +6,8 @@ import { isIos } from '@app/device/platform';
 import { FaceDirective } from '@app/directives/face.directive';
 import { CondoContact, Contact } from '@app/models/contact';
 import { GateOccurrence } from '@app/models/occurrence';
-import { pageExists } from '@app/pages';
 
 const FEW = 3;
-const ACCESS_PAGE = 'GateNewAccessPage';
 
 /** Whom a liberation lets in, for the gate: a tap on a guest registers the visit or corrects what the register says. */
 @Component({
@@ -94,16 +92,16 @@ export class Guests {
     if (!occurrence.isOpened()) {
       return;
     }
-    const buttons: (SheetButton | false)[] = [
-      pageExists(ACCESS_PAGE) && {
+    const buttons: SheetButton[] = [
+      {
         text: 'Criar acesso',
         icon: 'swap-horizontal',
-        handler: () => void this.navigation.pushByName(ACCESS_PAGE, { contact, occurrence }),
+        handler: () => void this.navigation.push('GateNewAccessPage', { contact: contact as CondoContact, occurrence }),
       },
       { text: 'Editar', icon: 'create', handler: () => void this.edit(contact) },
       { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ title: contact.shortFullName, buttons: buttons.filter((button) => !!button) });
+    await this.dialogs.sheet({ title: contact.shortFullName, buttons });
   }
 
   private async edit(contact: Contact): Promise<void> {
