@@ -1,0 +1,114 @@
+import { Page } from '@playwright/test';
+import { AURORA, expect, onTop, PASSWORD, press, tap, test, VILA } from './kit';
+
+/** The day so many days from now, as it is written in the condo. */
+const day = (offset: number, year: '2-digit' | 'numeric' = '2-digit') =>
+  new Date(Date.now() + offset * 86_400_000).toLocaleDateString('pt-BR', {
+    timeZone: 'America/Sao_Paulo',
+    day: '2-digit',
+    month: '2-digit',
+    year,
+  });
+/** Long roads, and two phones on some. */
+test.describe.configure({ timeout: 180_000 });
+
+const cards = (page: Page) => onTop(page).locator('app-post-card');
+
+async function step(page: Page, field: string, way: 'anterior' | 'seguinte', days = 1): Promise<void> {
+  const button = onTop(page)
+    .locator('app-day-steps', { hasText: field })
+    .getByRole('button', { name: `Dia ${way}` });
+  for (let day = 0; day < days; day++) await button.click();
+}
+
+async function setTime(page: Page, field: string, ...time: [hour: string, minute: string]): Promise<void> {
+  await onTop(page).locator('app-date-field', { hasText: field }).click();
+  for (const [wheel, value] of time.entries()) {
+    await onTop(page).locator('ion-picker-column').nth(wheel).getByText(value, { exact: true }).click();
+  }
+  await press(page, 'Selecionar');
+}
+
+async function addGuest(page: Page, name: string): Promise<void> {
+  await press(page, 'Adicionar');
+  await onTop(page).getByRole('searchbox').fill(name);
+  await onTop(page).locator('button[contactRow]', { hasText: name }).click();
+  await press(page, 'Selecionar');
+}
+
+test.describe('with phones on the other side of the world', () => {
+  test.use({ timezoneId: 'Asia/Tokyo' });
+
+  test('a resident lets two guests in, the gate sees it at once, and a guest gets a key', async ({ service, signIn }) => {
+    const [gate, page] = [await signIn('caio'), await signIn('carla')];
+    await tap(gate, 'Liberação de visitantes');
+    await expect(cards(gate)).toHaveCount(3);
+    await tap(page, 'Liberação de visitantes');
+    await press(page, 'Horários padrões');
+    await setTime(page, 'Horário Inicial', '18', '00');
+    await setTime(page, 'Horário Final', '23', '30');
+    await press(page, 'Salvar');
+    await press(page, 'Fechar');
+
+    await press(page, 'Criar liberação');
+    await step(page, 'Data inicial', 'seguinte');
+    await step(page, 'Data final', 'seguinte', 6);
+    for (const name of ['Sábado', 'Domingo']) await onTop(page).getByRole('checkbox', { name }).click();
+    await addGuest(page, 'Lucas Pereira');
+    await addGuest(page, 'Mariana Alves');
+    await press(page, 'Criar');
+
+    const card = cards(page).first();
+    await expect(card).toContainText(new RegExp(`De:\\s*${day(1)}\\s*Até:\\s*${day(7)}`));
+    await expect(card).toContainText(/Segunda-feira - 18:00 - 23:30.*Sexta-feira - 18:00 - 23:30/);
+    await expect(card).not.toContainText('Sábado');
+    const atGate = cards(gate).first();
+    await expect(atGate).toContainText(new RegExp(`NOVA.*Lucas Pereira.*Mariana Alves.*${day(1, 'numeric')} até ${day(7, 'numeric')}`));
+    await expect(cards(gate)).toHaveCount(4);
+
+    await page.evaluate(() =>
+      Object.assign(navigator, { canShare: () => true, share: (shared: object) => Object.assign(window, { shared }) }),
+    );
+    await card.getByRole('button', { name: 'Enviar chave de acesso' }).first().click();
+    const shared = () => page.evaluate(() => (window as unknown as { shared?: { text: string; url: string } }).shared);
+    await expect.poll(shared).toMatchObject({ text: expect.stringMatching(/^Olá Lucas Pereira, .* de Carla para o\(a\) condomínio/) });
+    const { url } = (await shared())!;
+    const visitor = await page.context().newPage();
+    await visitor.goto(url);
+    await expect(visitor.locator('svg')).toBeVisible();
+    await expect(visitor.getByText(`Vale de ${day(1, 'numeric')} a ${day(7, 'numeric')}.`)).toBeVisible();
+    await visitor.close();
+
+    await card.getByRole('button', { name: 'Opções' }).click();
+    await expect(onTop(page).getByText('Cancelar liberação de visitante')).toBeHidden();
+    await press(page, 'Apagar');
+    await press(page, 'Apagar');
+    await expect(cards(page)).toHaveCount(1);
+    expect(await (await fetch(url)).text()).toContain('Esta chave não vale mais');
+    expect(await service.as('carla', 'GET', `condos/${AURORA}/occurrences?subType=ACCESS`)).toHaveLength(1);
+  });
+});
+
+test('a liberation can be changed until it begins, and called off while it lasts', async ({ service, signIn }) => {
+  await service.as('ana', 'POST', `condos/${VILA}/contacts`, { firstName: 'Rui', lastName: 'Prado', type: 'VISITOR' });
+  const page = await signIn({ email: 'morador16@moradix.test', password: PASSWORD });
+  await tap(page, 'Liberação de visitantes');
+  await press(page, 'Criar liberação');
+  await addGuest(page, 'Rui Prado');
+  await step(page, 'Data inicial', 'seguinte');
+  await press(page, 'Criar');
+  await press(page, 'Opções');
+  await press(page, 'Editar');
+  await expect(onTop(page).getByRole('checkbox')).toHaveCount(1);
+  await step(page, 'Data inicial', 'anterior');
+  await expect(onTop(page).getByRole('checkbox')).toHaveCount(2);
+  await press(page, 'Salvar');
+  await expect(cards(page)).toContainText(new RegExp(`De:\\s*${day(0)}\\s*Até:\\s*${day(1)}.*Rui Prado`));
+
+  await press(page, 'Opções');
+  await expect(onTop(page).getByRole('button')).toHaveText(['Cancelar liberação de visitante', 'Cancelar']);
+  await press(page, 'Cancelar liberação de visitante');
+  await press(page, 'Sim');
+  await expect(cards(page)).toContainText('Cancelada');
+  await expect(onTop(page).getByRole('button', { name: 'Opções' })).toBeHidden();
+});
