@@ -30,21 +30,21 @@ test('a resident and the gate write to each other, and see what the other has re
   const markup = '<img src=x onerror="document.title = 1"> Chegou algo?';
   await send(bruno, markup);
   await expect(texts(bruno)).toHaveText([markup]);
-  await expect(bubbles(bruno).getByRole('img', { name: 'Enviada' })).toBeVisible();
+  await expect(bubbles(bruno).getByLabel('Enviada')).toBeVisible();
 
   await expect(tile(caio)).toContainText('2');
   await tile(caio).click();
   await expect(onTop(caio).locator('record-row')).toHaveText([/Bruno Carvalho 1\s*101A/, /Carla Menezes 1\s*202B/]);
   await onTop(caio).getByRole('button', { name: 'Bruno Carvalho' }).click();
   await expect(onTop(caio).getByRole('heading', { name: 'Bruno Carvalho Unidade: 101A' })).toBeVisible();
-  await expect(bubbles(bruno).getByRole('img', { name: 'Visualizada por' })).toBeVisible();
+  await expect(bubbles(bruno).getByLabel('Visualizada por')).toBeVisible();
 
   await texts(caio).click();
   await press(caio, 'Responder à Bruno Carvalho');
   await send(caio, 'Uma caixa');
   await expect(bubbles(bruno).last()).toContainText(/Você.*Chegou algo\?.*Caio Mendes.*Uma caixa/s);
   await press(bruno, 'Ir para as novas mensagens');
-  await expect(bubbles(caio).last().getByRole('img', { name: 'Visualizada por' })).toBeVisible();
+  await expect(bubbles(caio).last().getByLabel('Visualizada por')).toBeVisible();
   await texts(caio).last().click();
   await press(caio, 'Dados da mensagem');
   await expect(onTop(caio).locator('app-group').last()).toHaveText(/Visualizada por\s*Bruno Carvalho/);
