@@ -113,7 +113,7 @@ export class Collection<F extends Fields> {
   }
 
   set(id: string, changes: Partial<Values<F>> & Partial<Row>): RecordOf<F> {
-    return this.put({ ...this.records.get(id)!, ...this.trimmed(changes) });
+    return this.put(this.complete({ ...this.records.get(id)!, ...this.trimmed(changes) }));
   }
 
   remove(id: string): void {
@@ -135,7 +135,7 @@ export class Collection<F extends Fields> {
     this.exchange(id, this.records.get(id), record && this.complete(record));
   }
 
-  /** A field that came later than the record, or that a creation leaves out, takes its default. Changes what it gets: copies of a million records take time. */
+  /** A field that came later than the record, or that a creation leaves out or a change clears, takes its default. Changes what it gets: copies of a million records take time. */
   private complete(values: object): RecordOf<F> {
     const record = values as Record<string, unknown>;
     for (const [name, field] of this.defaults) {

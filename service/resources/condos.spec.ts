@@ -45,4 +45,6 @@ it('changes only what the administration sends', async () => {
   });
   expect(body.customLabels.resident).toBeUndefined();
   expect((await as('gil').put(`condos/${HOME}`, { params: { pets: 'MAYBE' } })).status).toBe(400);
+  expect((await as('gil').put(`condos/${HOME}`, { name: null })).status).toBe(400);
+  expect((await as('gil').put(`condos/${HOME}`, { params: null })).body.params).toMatchObject({ newUsers: 'NEED_REQUEST' });
 });

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { forbidden } from '../engine/failure';
+import { badRequest, forbidden } from '../engine/failure';
 import { route, serve } from '../engine/resource';
 import { anyone, has, MANAGERS, MEMBERS, type Right } from '../engine/rights';
 import { type Condo, condos } from '../records/condos';
@@ -31,7 +31,9 @@ export function serveCondos(app: FastifyInstance): void {
     collection: condos,
     paths: 'condos',
     rights: { read: [member], create: [anyone], update: [manager] },
-    check: (_ctx, { params }, condo) => {
+    check: (_ctx, values, condo) => {
+      if (!{ ...condo, ...values }.name?.trim()) throw badRequest('"name" is missing');
+      const { params } = values;
       if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
     },
     created: (ctx, { _id }) => {

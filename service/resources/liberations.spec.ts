@@ -77,6 +77,8 @@ describe('a liberation', () => {
     expect((await as('carla').post(list, both)).status).toBe(400);
     expect((await as('carla').post(list, { ...sent, endDate: day(11) })).status).toBe(400);
     expect((await as('carla').post(list, { ...sent, endDate: day(10) })).status).toBe(200);
+    await settings({ maxDays: 1e308 });
+    expect((await as('carla').post(list, sent)).status).toBe(200);
     await settings({});
   });
 });

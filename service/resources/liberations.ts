@@ -5,6 +5,8 @@ import { contacts } from '../records/contacts';
 import type { Occurrence } from '../records/occurrences';
 
 const MOST_DAYS_AHEAD = 180;
+/** Days of a hundred years: a condo's own limit beyond that is a slip, and no date. */
+const FARTHEST = 36_500;
 const HOUR = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 /** The first moment of the first day and the last one of the last: a visit counts in whole days of the condo's own clock. */
@@ -13,7 +15,8 @@ function periodOf({ body, condo }: Context, stored: Occurrence | undefined): { s
   const start = typeof startDate === 'string' && startDate ? localDay(startDate, condo.timeZone).toISOString() : stored?.startDate;
   const end = typeof endDate === 'string' && endDate ? localDay(endDate, condo.timeZone).endOf('day').toISOString() : stored?.endDate;
   if (!start || !end || end < start) throw badRequest('A visit needs a first and a last day');
-  const ahead = Number(condo.generalParams?.accessLiberation?.['maxDays']) || MOST_DAYS_AHEAD;
+  const wish = Number(condo.generalParams?.accessLiberation?.['maxDays']);
+  const ahead = wish > 0 && wish < FARTHEST ? wish : MOST_DAYS_AHEAD;
   if (end > localNow(condo.timeZone).add(ahead, 'day').endOf('day').toISOString()) throw badRequest(`A visit ends within ${ahead} days`);
   return { startDate: start, endDate: end };
 }

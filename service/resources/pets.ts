@@ -1,14 +1,18 @@
 import type { FastifyInstance } from 'fastify';
+import { forbidden } from '../engine/failure';
 import { serve } from '../engine/resource';
 import { pets } from '../records/pets';
 import { announce, checkBirth, household } from './household';
 
-/** Served in every condo: whoever empties a residence removes its pets, also where the condo has switched them off by now. */
+/** Without the switch of the table: whoever empties a residence removes its pets, also where the condo wants none by now. */
 export function servePets(app: FastifyInstance): void {
   serve(app, {
     ...household('pets'),
     collection: pets,
-    check: checkBirth,
+    check: (ctx, values) => {
+      if (ctx.condo.params?.pets === 'DISABLED') throw forbidden('The condo has switched this off');
+      checkBirth(ctx, values);
+    },
     created: (ctx, { name, residence }) => announce(ctx, 'PET-NEW', 'Novo pet', name ? `o pet ${name}` : 'um pet', residence),
   });
 }

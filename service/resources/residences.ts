@@ -82,7 +82,7 @@ export function serveResidences(app: FastifyInstance): void {
     },
     order: 'identification',
     check: (ctx, values, residence) => {
-      if (!(values.identification ?? residence?.identification)?.trim()) throw badRequest('"identification" is missing');
+      if (!{ ...residence, ...values }.identification?.trim()) throw badRequest('"identification" is missing');
       if (!residence) values.type ??= ctx.condo.type;
       const { params } = values;
       if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent)
