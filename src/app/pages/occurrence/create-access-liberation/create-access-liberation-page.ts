@@ -7,7 +7,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonToggle } from '@ionic/angular/ion-toggle';
+import { merge } from 'rxjs';
 import { DateField } from '@app/components/form/date-field';
+import { keepInOrder } from '@app/components/form/day-range';
 import { DaySteps } from '@app/components/form/day-steps';
 import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
@@ -88,8 +90,10 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
       control.clearValidators();
       control.updateValueAndValidity();
     }
-    this.startDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.onInDateChange());
-    this.endDate.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.onOutDateChange());
+    keepInOrder(this.startDate, this.endDate);
+    merge(this.startDate.valueChanges, this.endDate.valueChanges)
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => this.offerDays());
   }
 
   override ngOnInit(): void {
@@ -106,20 +110,6 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
     this.startDate.setValue(dayIn(this.condo.timeZone, startDate ?? undefined));
     this.endDate.setValue(dayIn(this.condo.timeZone, endDate ?? undefined));
     this.offerDays(daysAllowed);
-  }
-
-  private onInDateChange(): void {
-    if (this.startDate.value > this.endDate.value) {
-      this.endDate.setValue(this.startDate.value);
-    }
-    this.offerDays();
-  }
-
-  private onOutDateChange(): void {
-    if (this.endDate.value < this.startDate.value) {
-      this.startDate.setValue(this.endDate.value);
-    }
-    this.offerDays();
   }
 
   private offerDays(allowed?: readonly DayAllowed[]): void {
