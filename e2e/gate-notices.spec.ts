@@ -29,7 +29,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await onTop(caio).locator('choice-row').filter({ hasText: '202B' }).click();
   await press(caio, 'Selecionar');
   await attach(caio, 'Adicione fotos', PICTURE);
-  await expect(onTop(caio).locator('app-files .tile')).toHaveCount(1);
+  await expect(onTop(caio).locator('app-files .face')).toHaveCount(1);
   await press(caio, 'Criar');
   await expect(records(caio).first()).toContainText('Enviado para: 202B');
 
@@ -44,7 +44,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await expect(onTop(caio).getByText('* Detalhes é obrigatório')).toBeVisible();
   await fillIn(caio, 'Detalhes', 'Som desligado.');
   await attach(caio, 'Anexos', PICTURE);
-  await expect(onTop(caio).locator('app-files .tile')).toHaveCount(1);
+  await expect(onTop(caio).locator('app-files .face')).toHaveCount(1);
   await press(caio, 'Confirmar');
   await expect(records(caio).first()).not.toContainText('202B');
 
@@ -55,7 +55,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await records(caio).first().click();
   await press(caio, 'Detalhes da ocorrência');
   await expect(onTop(caio).getByRole('textbox', { name: 'Detalhes' })).toHaveValue('Som desligado.');
-  await expect(onTop(caio).locator('app-files .tile')).toHaveCount(1);
+  await expect(onTop(caio).locator('app-files .face')).toHaveCount(1);
   await expect(onTop(caio).getByRole('button', { name: 'Confirmar' })).toBeHidden();
 });
 
