@@ -61,11 +61,11 @@ export function joinUnit(unit: string, id: string): void {
   users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
 }
 
-/** The person asks to live in the residence. */
+/** The person asks to live in the residence; who does already has nothing to wait for. */
 export function requestUnit(unit: string, id: string): void {
   const residence = residences.get(unit)!;
   const user = users.get(id)!;
-  if (residence.users.includes(id)) return;
+  if (residence.users.includes(id)) return void users.set(id, settled(user, unit));
   residences.set(unit, { requesters: including(residence.requesters, id) });
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
 }

@@ -52,6 +52,8 @@ describe('a residence', () => {
     await as('gil').put('users/gil', { residenceRequester: null });
     expect(await unit('u202')).toMatchObject({ voter: 'gil', requesters: [] });
     await as('gil').put(`${units}/u202/users/carla/voter`);
+    await as('carla').put('users/carla', { residenceRequester: { residence: 'u202', role: 'RESIDENT_ONLY', condo: HOME } });
+    expect((await me('carla')).residenceRequester).toBeUndefined();
   });
 
   it('lets people go', async () => {

@@ -65,7 +65,7 @@ function fileRequest(ctx: Context, user: User, before: User): void {
   const residence = residences.get(wanted?.residence);
   if (!residence) return;
   requestUnit(residence._id, user._id);
-  notifyOfRequest(ctx, residence._id, user);
+  if (!residence.users.includes(user._id)) notifyOfRequest(ctx, residence._id, user);
 }
 
 export function notifyOfRequest(ctx: Context, unit: string, person: User): void {
