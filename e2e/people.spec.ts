@@ -5,6 +5,9 @@ const tile = (page: Page, name: string) => page.locator('page-dashboard').getByR
 const people = (page: Page) => page.locator('condo-residents-page person-row');
 const sections = (page: Page) => page.locator('page-dashboard h2');
 
+// Several phones share the machine.
+test.slow();
+
 async function openPerson(page: Page, name: string): Promise<void> {
   await tile(page, 'Condôminos').click();
   await people(page).getByRole('button', { name, exact: true }).click();
@@ -90,12 +93,14 @@ test('a new role counts at once in every open window', async ({ signIn }) => {
   await expect(bruno.locator('page-dashboard header, page-dashboard ion-header').first()).toContainText('Síndico');
 });
 
-test('people are found by any part of their name and by their address', async ({ signIn }) => {
+test('people are found by any part of their name and by their address', async ({ signIn, service }) => {
+  const person = { firstName: 'Antônio', lastName: 'Celeste Brito', email: 'antonio@moradix.test', phones: ['11999990000'] };
+  await service.as('ana', 'POST', `condos/${AURORA}/users`, person);
   const ana = await signIn('ana');
   await tile(ana, 'Condôminos').click();
-  await expect(people(ana)).toHaveCount(20);
-  for (const text of ['antonio', 'Antônio ', 'brito  ant', 'morador16@']) {
+  await expect(people(ana)).toHaveCount(21);
+  for (const text of ['antonio', 'Antônio ', 'brito  ant', 'antonio@mor']) {
     await ana.getByPlaceholder('Nome do condômino').fill(text);
-    await expect(people(ana), text).toHaveText(['Antônio Brito']);
+    await expect(people(ana), text).toHaveText(['Antônio Celeste Brito']);
   }
 });

@@ -54,6 +54,7 @@ describe('the people of a condo', () => {
 
   it('make way for the new síndico, and leave their home behind', async () => {
     expect(await postsOf('ana')).toEqual(['condos']);
+    expect((await as('gil').delete('users/me')).body.error).toMatch(/^CONDO_OWNER:/);
     const { body } = await as('gil').get(`condos/${HOME}/residences/u101`);
     expect(body.users).toEqual([]);
     expect(body.voter).toBeUndefined();

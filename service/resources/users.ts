@@ -84,6 +84,8 @@ export function serveUsers(app: FastifyInstance): void {
   route(app, 'DELETE', 'users/me', {
     rights: [anyone],
     run: ({ user }) => {
+      if (user.condosOwner.some((condo) => peopleOf(condo, ...MEMBERS).length > 1))
+        throw new Failure(403, 'CONDO_OWNER: hand over the post first');
       for (const condo of condosOf(user)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
       // What the person wrote keeps an author; everything personal goes.

@@ -83,6 +83,9 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
   INVALID_PASSWORD: {
     pt: { messageTitle: 'Senha inválida', message: 'A senha atual fornecida está incorreta.' },
   },
+  CONDO_OWNER: {
+    pt: { messageTitle: 'Você é o síndico', message: 'Passe a função de síndico a outra pessoa antes de excluir sua conta.' },
+  },
   RESERVATION_DEFAULTER_FORBIDDEN: {
     pt: {
       messageTitle: 'Ops...',
