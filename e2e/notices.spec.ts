@@ -99,6 +99,8 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
   await expect(ana.getByRole('textbox', { name: 'Descrição' }).locator('b')).toHaveText('às 19h');
   await expect(ana.getByRole('button', { name: 'Desfazer' })).toBeDisabled();
   await fillIn(ana, 'Título', 'Assembleia');
+  await ana.getByRole('textbox', { name: 'Descrição' }).press('a');
+  await press(ana, 'Desfazer');
   await press(ana, 'Salvar');
   await expect(card(ana, 'Assembleia').locator('b')).toHaveText('às 19h');
   await expect(card(ana, 'Assembleia').locator('.rich-text')).toHaveText('Hoje às 19h, tragam:\n- caneta\n- papel', { useInnerText: true });

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, idOf, PASSWORD, press, Service, test, VILA } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, PASSWORD, press, Service, test, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
   const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
@@ -125,9 +125,7 @@ test('whoever waits asks for a unit, and an approval behind another page is not 
   await page.getByRole('button', { name: 'Selecionar', exact: true }).click();
   await page.getByText('Solicitar unidade').click();
   await expect(page.getByText('* Função é obrigatória')).toBeVisible();
-  await page.getByText('Selecione sua função').click();
-  await page.getByRole('radio', { name: 'Somente condômino' }).click();
-  await page.locator('ion-alert').getByText('Selecionar', { exact: true }).click();
+  await choose(page, 'Função', 'Somente condômino');
   await page.getByText('Solicitar unidade').click();
   await closeAlert(page, 'Solicitação realizada');
   await expect(page.getByText('Cadastro e solicitação da(e) unidade realizados com sucesso!')).toBeVisible();

@@ -38,7 +38,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
       color: var(--app-muted);
       text-align: center;
     }
-    ion-icon[aria-hidden] {
+    :host > ion-icon {
       font-size: 56px;
       opacity: 0.6;
     }

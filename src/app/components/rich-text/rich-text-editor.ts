@@ -69,7 +69,8 @@ class Editor extends Squire {
     this.getRoot()
       .querySelectorAll(`img[title="${MEDIUM}"]`)
       .forEach((place, index) => place.replaceWith(media[index]));
-    this.saveUndoState();
+    // What the last undo leads back to, which the editor wrote down without them.
+    this._undoStack[0] = this.getRoot().innerHTML;
   }
 
   marks(): Mark[] {
