@@ -5,10 +5,13 @@ declare const axe: typeof Axe;
 
 declare global {
   interface Window {
-    /** The pages and overlays that have been looked at. */
-    looked: Set<string>;
+    isLookedAt(name: string): Promise<boolean>;
+    noteLookedAt(name: string): Promise<void>;
   }
 }
+
+/** The pages and overlays that tests have come by, each with its kind of phone: "ios page-dashboard". Once is enough. */
+export const lookedAt = new Set<string>();
 
 /**
  * Looks at each page and overlay that a test comes by, once it stands, for what keeps people from using it: too little
@@ -16,17 +19,17 @@ declare global {
  */
 export async function watchAccessibility(page: Page): Promise<void> {
   await page.addInitScript({ path: 'node_modules/axe-core/axe.min.js' });
+  await page.exposeFunction('isLookedAt', (name: string) => lookedAt.has(name));
+  await page.exposeFunction('noteLookedAt', (name: string) => void lookedAt.add(name));
   await page.addInitScript(() => {
-    const seen = new Set<string>();
-    window.looked = new Set();
     let last = Promise.resolve();
     const look = async () => {
       const onTop = [
         ...document.querySelectorAll('ion-nav > .ion-page:not(.ion-page-hidden), ion-modal, ion-alert, ion-action-sheet, ion-popover'),
       ].at(-1);
-      const name = onTop?.querySelector('.ion-page')?.localName ?? onTop?.localName ?? '';
-      if (!onTop || seen.has(name)) return;
-      seen.add(name);
+      if (!onTop) return;
+      const name = `${document.documentElement.getAttribute('mode')} ${(onTop.querySelector('.ion-page') ?? onTop).localName}`;
+      if (await window.isLookedAt(name)) return;
       const { violations } = await axe.run(
         // The colour of the comments says whether they are open.
         { include: onTop, exclude: '[postButton][style]' },
@@ -38,21 +41,19 @@ export async function watchAccessibility(page: Page): Promise<void> {
         },
       );
       // What fades out meanwhile had little contrast too: the next of its kind is looked at instead.
-      if (!onTop.isConnected || (onTop as { presented?: boolean }).presented === false) {
-        seen.delete(name);
-        return;
-      }
+      if (!onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
       for (const { impact, help, nodes } of violations) {
         if (impact === 'serious' || impact === 'critical') {
           console.error(`${name}: ${help}\n${nodes.map(({ html, failureSummary }) => `${html}\n${failureSummary}`).join('\n')}`);
         }
       }
-      window.looked.add(name);
+      await window.noteLookedAt(name);
     };
     // Content that fades in has little contrast, and a page that is gone by then has nothing to show.
     const lookSoon = () => setTimeout(() => (last = last.then(look).catch(() => undefined)), 500);
     for (const kind of ['Nav', 'Modal', 'Alert', 'ActionSheet', 'Popover']) {
-      document.addEventListener(kind === 'Nav' ? 'ionNavDidChange' : `ion${kind}DidPresent`, lookSoon);
+      // The changes of pages don't bubble.
+      document.addEventListener(kind === 'Nav' ? 'ionNavDidChange' : `ion${kind}DidPresent`, lookSoon, { capture: true });
     }
   });
 }

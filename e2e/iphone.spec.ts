@@ -1,0 +1,36 @@
+import { lookedAt } from './accessibility';
+import { expect, onTop, press, tap, test } from './kit';
+
+test.use({ phone: 'ios', viewport: { width: 360, height: 740 } });
+
+test('on a narrow iPhone, everything fits and can be used by everybody', async ({ signIn }) => {
+  test.slow();
+  const page = await signIn('ana');
+  const tile = async (name: string) => {
+    await page.evaluate(async () => {
+      await document.querySelector('ion-modal')?.dismiss();
+      await document.querySelector('ion-nav')!.popToRoot();
+    });
+    await press(page, name);
+  };
+  const roads: Record<string, () => Promise<void>> = {
+    'page-dashboard': async () => undefined,
+    'page-advices': () => tile('Avisos'),
+    'page-comment': () => onTop(page).getByText('Comentários').first().click(),
+    'advice-occurrence-page': () => tile('Criar aviso'),
+    'page-privates': () => tile('Ocorrências'),
+    'private-occurrence-page': () => tile('Criar ocorrência'),
+    'residence-picker-modal': () => press(page, 'Unidade'),
+    'page-condo-residences': () => tile('Unidades'),
+    'condo-residence-details-page': () => onTop(page).getByRole('button', { name: /Ramal/ }).first().click(),
+    'modal-residence-config': () => press(page, 'Configuração'),
+    'residence-page': () => tile('Minhas unidades'),
+    'settings-page': () => tile('Configurações'),
+    'notification-config-page': () => tap(page, 'Celular'),
+  };
+  for (const [name, open] of Object.entries(roads)) {
+    await open();
+    await expect.poll(() => lookedAt.has(`ios ${name}`), name).toBe(true);
+    expect(await onTop(page).evaluate((top) => top.scrollWidth - top.clientWidth), name).toBe(0);
+  }
+});
