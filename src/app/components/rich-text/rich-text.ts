@@ -22,6 +22,7 @@ export class RichText {
       const text = cleanHtml(this.richText());
       text.querySelectorAll('img').forEach((picture) => {
         picture.loading = 'lazy';
+        picture.alt ||= 'Imagem';
         picture.addEventListener('error', () => (picture.src = File.NO_IMAGE), { once: true });
       });
       if (this.links()) {
