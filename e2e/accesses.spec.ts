@@ -1,7 +1,6 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, onTop, press, tap, test, unitNamed } from './kit';
+import { AURORA, choose, expect, fillIn, onTop, press, Service, tap, test, unitNamed } from './kit';
 
-const ACCESSES = `condos/${AURORA}/accesses`;
 const rows = (page: Page) => onTop(page).locator('access-row');
 
 /** Finds the contact in the picker. */
@@ -24,49 +23,67 @@ async function openHistory(page: Page): Promise<void> {
   await tap(page, 'Acessos de visitantes');
 }
 
-test('the gate writes down a guest who comes by car and leaves, and only the visited unit reads of it', async ({ service, signIn }) => {
+/** Lets two guests in today, on behalf of 202B. */
+async function expectGuests(service: Service, unit: string): Promise<void> {
+  const day = new Date().toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
+  const find = async (name: string) =>
+    ((await service.as('caio', 'GET', `condos/${AURORA}/contacts?firstName=${name}`)) as { _id: string }[])[0]!._id;
+  await service.as('carla', 'POST', `condos/${AURORA}/occurrences`, {
+    title: 'Liberação de visitante',
+    type: 'GATE',
+    subType: 'ACCESS',
+    residence: unit,
+    startDate: day,
+    endDate: day,
+    condoContacts: [await find('Lucas'), await find('Mariana')],
+    daysAllowed: [{ day: 'MONDAY', startTime: '08:00', endTime: '17:00' }],
+  });
+}
+
+test('an expected guest comes by car and leaves, and only the visited unit reads of it', async ({ service, signIn }) => {
   // Two phones on one machine.
   test.slow();
+  const unit = (await unitNamed(service, '202B')).split('/').at(-1)!;
+  await expectGuests(service, unit);
   const [caio, carla] = [await signIn('caio'), await signIn('carla')];
-  await tap(caio, 'Acessos');
-  await press(caio, 'Novo acesso');
-  await press(caio, 'Entrada');
-  await expect(onTop(caio).getByRole('alert')).toHaveText(['* Selecione um visitante', '* Tipo é obrigatório']);
-  await tap(caio, 'Selecionar visitante');
-  await pickVisitor(caio, 'Lucas Pereira');
 
+  await tap(caio, 'Liberação de visitantes');
+  // The newest liberation stands on top.
+  const guest = onTop(caio).getByRole('button', { name: 'Lucas Pereira' }).first();
+  await guest.click();
+  await press(caio, 'Criar acesso');
   await press(caio, 'Adicionar');
   await choose(caio, 'Marca', 'FIAT');
   await fillIn(caio, 'Placa:', 'BRA2E19');
   await fillIn(caio, 'Modelo:', 'Uno');
   await press(caio, 'Adicionar');
   await onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' }).click();
-  await pickUnit(caio, '202B');
   await press(caio, 'Entrada');
-  await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
-  await choose(caio, 'Liberado por', 'Carla Menezes');
-  await press(caio, 'Entrada');
-  await expect(rows(caio).first()).toContainText(
-    /Lucas Pereira.*Tipo: Entrada de visitante.*Residência: 202B.*Veículo: FIAT Uno - BRA2E19.*Liberado por: Carla Menezes/,
-  );
-
+  await expect(guest).toBeVisible();
   await openHistory(carla);
-  await expect(rows(carla).first()).toContainText('Tipo: Entrada de visitante');
+  await expect(rows(carla).first()).toContainText(/Lucas Pereira.*Tipo: Entrada de visitante/);
 
+  await press(caio, 'Voltar');
+  await tap(caio, 'Acessos');
+  await expect(rows(caio).first()).toContainText(/Residência: 202B.*Veículo: FIAT Uno - BRA2E19.*Liberado por: Carla Menezes/);
   await press(caio, 'Novo acesso');
+  await press(caio, 'Saída');
+  await expect(onTop(caio).getByRole('alert')).toHaveText(['* Selecione um visitante', '* Tipo é obrigatório']);
   await tap(caio, 'Selecionar visitante');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();
   await pickUnit(caio, '202B');
+  await press(caio, 'Saída');
+  await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
   await choose(caio, 'Liberado por', 'Carla Menezes');
   await press(caio, 'Saída');
   await expect(rows(caio).first()).toContainText('Tipo: Saída de visitante');
 
-  await carla.goBack();
+  await press(carla, 'Voltar');
   await press(carla, 'Opções');
   await tap(carla, 'Acessos de visitantes');
   await expect(rows(carla).filter({ hasText: 'Lucas Pereira' })).toHaveText([/Entrada de visitante/, /Saída de visitante/]);
-  const unit = (await unitNamed(service, '202B')).split('/').at(-1);
-  expect(await service.as('carla', 'GET', `${ACCESSES}?residence=${unit}`)).not.toEqual([]);
-  expect(await service.as('bruno', 'GET', `${ACCESSES}?residence=${unit}`)).toEqual([]);
+  const list = `condos/${AURORA}/accesses?residence=${unit}`;
+  expect(await service.as('carla', 'GET', list)).not.toEqual([]);
+  expect(await service.as('bruno', 'GET', list)).toEqual([]);
 });
