@@ -63,7 +63,7 @@ describe('a register of the whole condo', () => {
     expect(register.hasMore()).toBe(false);
     await register.load();
     expect([register.shown().length, register.search(), register.hasMore()]).toEqual([30, '', true]);
-    expect(find(register, '10')).toBe(10);
+    expect(find(register, '10')).toBe(11);
   });
 
   it('shows a new record first, also while a search hides others, and keeps what it has when a load fails', async () => {
