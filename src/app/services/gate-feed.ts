@@ -4,11 +4,31 @@ import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occur
 import { Query, QueryValue } from '@app/util/query';
 import { Feed } from './feed';
 
+const UNIT = 'identification';
+const FILE = 'url thumbnail name type format';
+const PICTURE = { path: 'picture', select: FILE };
+
+/** What the gate's own lists show of a record. */
+const FOR_THE_GATE: QueryValue[] = [
+  { path: 'viewers.residences', select: UNIT },
+  { path: 'residence', select: UNIT },
+  { path: 'pictures', select: FILE },
+  { path: 'signature', select: FILE },
+  { path: 'subTypeAttachments', select: FILE },
+  {
+    path: 'condoContacts',
+    select: 'firstName lastName condoVehicles picture ids phones type emails condo',
+    populate: [PICTURE, { path: 'condoVehicles', select: 'plate color pictures model brand' }],
+  },
+  '_comments',
+  { path: 'createdBy', select: 'firstName lastName picture', populate: [PICTURE] },
+];
+
 interface GateFeedOptions {
   /** Without one, the records of every kind. */
   subType?: GateSubType;
-  /** The records that come along with each. */
-  populate: QueryValue[];
+  /** The records that come along with each, where they aren't those for the gate. */
+  populate?: QueryValue[];
   limit?: number;
 }
 
@@ -21,12 +41,12 @@ export class GateFeed extends Feed<GateOccurrence> {
   readonly filterClosed = new FormControl(false, { nonNullable: true });
   readonly residenceToFilterBy = signal<{ _id: string; identification: string } | undefined>(undefined);
 
-  constructor(protected readonly options: GateFeedOptions) {
+  constructor(protected readonly options: GateFeedOptions = {}) {
     super(options.limit ?? 10);
   }
 
   protected buildQuery(): Query {
-    const { subType, populate } = this.options;
+    const { subType, populate = FOR_THE_GATE } = this.options;
     const unit = this.residenceToFilterBy()?._id;
     const statuses = this.statuses();
     return {

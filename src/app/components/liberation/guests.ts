@@ -45,7 +45,10 @@ const FEW = 3;
       gap: var(--app-space-2);
       margin-top: var(--app-space-1);
     }
+    /* Above a card that can be tapped anywhere. */
     button {
+      position: relative;
+      z-index: 1;
       display: flex;
       align-items: center;
       gap: var(--app-space-2);

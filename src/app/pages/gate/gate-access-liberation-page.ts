@@ -18,8 +18,6 @@ import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 
-const FILE = 'url thumbnail name type format';
-
 /** Whom the residents expect, for those who open the gate. */
 @Component({
   selector: 'gate-access-liberation-page',
@@ -38,26 +36,7 @@ export class GateAccessLiberationPage {
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly hasWriteAccess = isManager(inject(SessionService).user);
-  protected readonly feed = new GateFeed({
-    subType: 'ACCESS',
-    populate: [
-      { path: 'viewers.residences', select: 'identification' },
-      { path: 'residence', select: 'identification' },
-      { path: 'pictures', select: FILE },
-      { path: 'signature', select: FILE },
-      { path: 'subTypeAttachments', select: FILE },
-      {
-        path: 'condoContacts',
-        select: 'firstName lastName condoVehicles picture ids phones type emails condo',
-        populate: [
-          { path: 'picture', select: FILE },
-          { path: 'condoVehicles', select: 'plate color pictures model brand' },
-        ],
-      },
-      '_comments',
-      { path: 'createdBy', select: 'firstName lastName picture', populate: [{ path: 'picture', select: FILE }] },
-    ],
-  });
+  protected readonly feed = new GateFeed({ subType: 'ACCESS' });
   private readonly unread = computed(() =>
     this.push.gateNotifications.filter(({ occurrence }) => occurrence instanceof GateOccurrence && occurrence.isAllowAccessType()),
   );

@@ -19,8 +19,6 @@ import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 
-const FILE = 'url thumbnail name type format';
-
 /** The parcels that lie at the gate, and the ways to hand them over. */
 @Component({
   selector: 'gate-delivery-page',
@@ -35,18 +33,7 @@ export class GateDeliveryPage {
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly hasPermission = isStaff(inject(SessionService).user);
-  protected readonly feed = new GateFeed({
-    subType: 'DELIVERY',
-    populate: [
-      { path: 'viewers.residences', select: 'identification' },
-      { path: 'residence', select: 'identification' },
-      { path: 'pictures', select: FILE },
-      { path: 'signature', select: FILE },
-      { path: 'subTypeAttachments', select: FILE },
-      '_comments',
-      { path: 'createdBy', select: 'firstName lastName picture', populate: [{ path: 'picture', select: FILE }] },
-    ],
-  });
+  protected readonly feed = new GateFeed({ subType: 'DELIVERY' });
   /** Whoever stands at the gate hears of parcels all day: the cards show what is unread by now. */
   private readonly unread = computed(() =>
     this.push.gateNotifications.filter(({ occurrence }) => occurrence instanceof GateOccurrence && occurrence.isDeliveryType()),

@@ -1,4 +1,4 @@
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -8,36 +8,32 @@ import { FeedFrame } from '@app/components/feed/feed-frame';
 import { GateFilter } from '@app/components/feed/gate-filter';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { Guests } from '@app/components/liberation/guests';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { isIos } from '@app/device/platform';
-import { FaceDirective } from '@app/directives/face.directive';
-import { CondoContact, Contact } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType } from '@app/models/occurrence';
-import { pageExists } from '@app/pages';
+import { CondoDayPipe } from '@app/pipes/condo-day.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
-import dayjs from '@app/util/dayjs';
 
-const UNIT = 'identification';
-const FILE = 'url thumbnail name type format';
 const ICONS: Record<GateSubType, string> = { DELIVERY: 'mail', NOISE: 'volume-high', ACCESS: 'key', OTHER: 'notifications' };
-const FEW_GUESTS = 3;
 
 /** Everything that the gate has to do with: parcels, notices to units, and the guests whom residents expect. */
 @Component({
   selector: 'gate-occurrence-list-page',
   imports: [
     AddButton,
+    CondoDayPipe,
     CustomLabelsPipe,
-    FaceDirective,
     FeedFrame,
     GateFilter,
+    Guests,
     Header,
     IonBadge,
     IonButton,
@@ -55,31 +51,11 @@ export class GateOccurrenceListPage {
   private readonly user = inject(SessionService).user;
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
-  protected readonly feed = new GateFeed({
-    populate: [
-      { path: 'viewers.residences', select: UNIT },
-      { path: 'residence', select: UNIT },
-      { path: 'pictures', select: FILE },
-      { path: 'signature', select: FILE },
-      { path: 'subTypeAttachments', select: FILE },
-      {
-        path: 'condoContacts',
-        select: 'firstName lastName condoVehicles picture ids phones type emails condo',
-        populate: [
-          { path: 'picture', select: FILE },
-          { path: 'condoVehicles', select: 'plate color pictures model brand' },
-        ],
-      },
-      '_comments',
-      { path: 'createdBy', select: 'firstName lastName' },
-    ],
-  });
+  protected readonly feed = new GateFeed();
   protected readonly badges = new NotificationBadges(
     computed(() => this.push.gateNotifications),
     this.feed.list,
   );
-  /** The accesses whose guests are all shown. */
-  private readonly expanded = signal<readonly string[]>([]);
 
   constructor() {
     let known = new Set<string>();
@@ -104,21 +80,8 @@ export class GateOccurrenceListPage {
     return subType ? ICONS[subType] : 'notifications';
   }
 
-  protected periodOf({ startDate, endDate }: GateOccurrence): string {
-    const [start, end] = [startDate, endDate].map((date) => dayjs(date).format('DD/MM/YYYY'));
-    return start === end ? `Data: ${start}` : `De ${start} a ${end}`;
-  }
-
   protected unitsOf({ viewers }: GateOccurrence): string {
     return viewers.residences.map(({ identification }) => identification).join(', ');
-  }
-
-  protected guestsOf({ _id, condoContacts }: GateOccurrence): Contact[] {
-    return this.expanded().includes(_id) ? condoContacts : condoContacts.slice(0, FEW_GUESTS);
-  }
-
-  protected expandOccurrence({ _id }: GateOccurrence): void {
-    this.expanded.update((ids) => [...ids, _id]);
   }
 
   protected async showActionSheet(one: GateOccurrence): Promise<void> {
@@ -159,29 +122,7 @@ export class GateOccurrenceListPage {
     }
   }
 
-  protected async createAccessFromContact(contact: Contact, occurrence: GateOccurrence): Promise<void> {
-    if (!occurrence.isOpened()) {
-      return;
-    }
-    const buttons: (SheetButton | false)[] = [
-      pageExists('GateNewAccessPage') && {
-        text: 'Criar acesso',
-        icon: 'swap-horizontal',
-        handler: () => void this.navigation.pushByName('GateNewAccessPage', { contact, occurrence }),
-      },
-      { text: 'Editar', icon: 'create', handler: () => void this.editContact(contact) },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
-    ];
-    await this.dialogs.sheet({ title: contact.shortFullName, buttons: buttons.filter((button) => !!button) });
-  }
-
-  private async editContact(contact: Contact): Promise<void> {
-    if (await this.navigation.ask('NewCondoContactPage', { contact: contact as CondoContact })) {
-      await this.reload();
-    }
-  }
-
-  private async reload(): Promise<void> {
+  protected async reload(): Promise<void> {
     void this.content().nativeElement.scrollToTop();
     await this.feed.load();
   }
