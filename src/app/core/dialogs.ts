@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { debounceTime, fromEvent } from 'rxjs';
+import { isIos } from '@app/device/platform';
 import { injectOverlay, OVERLAYS } from './overlays';
 
 export interface DialogButton {
@@ -167,12 +168,21 @@ export class Dialogs {
     return this.toast(message, duration, undefined, 'failure');
   }
 
-  async sheet(options: { title?: string; buttons: SheetButton[] }): Promise<void> {
+  /**
+   * Offers what can be done; `false` stands for what can't be done now.
+   * @param options.cancel the last button, which only closes
+   */
+  async sheet(options: { title?: string; buttons: readonly (SheetButton | false)[]; cancel?: string }): Promise<void> {
+    const { title, cancel } = options;
+    const buttons = options.buttons.filter((button) => !!button);
+    if (cancel) {
+      buttons.push({ text: cancel, icon: isIos() ? undefined : 'close', role: 'cancel' });
+    }
     const sheet = await this.sheets.create({
-      header: options.title,
-      buttons: options.buttons.map(({ text, icon, role }, index) => ({ text, icon, role, data: index })),
+      header: title,
+      buttons: buttons.map(({ text, icon, role }, index) => ({ text, icon, role, data: index })),
     });
-    void sheet.onDidDismiss<number>().then(({ data }) => data !== undefined && options.buttons[data]?.handler?.());
+    void sheet.onDidDismiss<number>().then(({ data }) => data !== undefined && buttons[data]?.handler?.());
     await sheet.present();
   }
 

@@ -2,7 +2,6 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { IonIcon } from '@app/components/ion-icon';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
-import { isIos } from '@app/device/platform';
 import { FaceDirective } from '@app/directives/face.directive';
 import { CondoContact, Contact } from '@app/models/contact';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -102,9 +101,8 @@ export class Guests {
         handler: () => void this.navigation.push('GateNewAccessPage', { contact: contact as CondoContact, occurrence }),
       },
       { text: 'Editar', icon: 'create', handler: () => void this.edit(contact) },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ title: contact.shortFullName, buttons });
+    await this.dialogs.sheet({ title: contact.shortFullName, buttons, cancel: 'Cancelar' });
   }
 
   private async edit(contact: Contact): Promise<void> {

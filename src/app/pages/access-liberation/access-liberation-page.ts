@@ -13,7 +13,6 @@ import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
-import { isIos } from '@app/device/platform';
 import { share } from '@app/device/share';
 import { AppError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
@@ -120,9 +119,8 @@ export class AccessLiberationPage {
         role: 'destructive',
         handler: () => void this.deleteOccurrence(occurrence),
       },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async cancelOccurrence(occurrence: GateOccurrence): Promise<void> {

@@ -8,7 +8,6 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
-import { isIos } from '@app/device/platform';
 import { Access } from '@app/models/access';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService } from '@app/services/access.service';
@@ -63,10 +62,8 @@ export class GateAccessListPage {
 
   protected async showActionSheet(access: Access): Promise<void> {
     await this.dialogs.sheet({
-      buttons: [
-        { text: 'Cancelar acesso', icon: 'swap-horizontal', handler: () => void this.cancelAccess(access) },
-        { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
-      ],
+      buttons: [{ text: 'Cancelar acesso', icon: 'swap-horizontal', handler: () => void this.cancelAccess(access) }],
+      cancel: 'Cancelar',
     });
   }
 

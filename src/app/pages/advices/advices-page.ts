@@ -10,7 +10,6 @@ import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
 import { WhileNear } from '@app/components/list/while-near';
 import { RichText } from '@app/components/rich-text/rich-text';
-import { isIos } from '@app/device/platform';
 import { Notification } from '@app/models/notification';
 import { AdviceOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
@@ -78,9 +77,8 @@ export class AdvicesPage {
         isBlocked && { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) },
       this.isManager &&
         !isBlocked && { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    void this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+    void this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   protected showCommentModal(notice: AdviceOccurrence): void {

@@ -10,7 +10,6 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
-import { isIos } from '@app/device/platform';
 import { CondoContact } from '@app/models/contact';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { ContactList } from './contact-list';
@@ -53,8 +52,8 @@ export class GateVisitorListPage {
       buttons: [
         { text: 'Editar visitante', icon: 'create', handler: () => void this.editVisitor(contact) },
         { text: 'Excluir visitante', icon: 'trash', role: 'destructive', handler: () => void this.removeVisitor(contact) },
-        { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
       ],
+      cancel: 'Cancelar',
     });
   }
 

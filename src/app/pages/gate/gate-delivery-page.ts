@@ -12,7 +12,6 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { isIos } from '@app/device/platform';
 import { GateOccurrence } from '@app/models/occurrence';
 import { isStaff } from '@app/models/user';
 import { GateFeed } from '@app/services/gate-feed';
@@ -87,8 +86,7 @@ export class GateDeliveryPage {
         handler: () => void this.showCloseOccurrenceModal(occurrence),
       },
       occurrence.isOpened() && { text: 'Editar', icon: 'create', handler: () => void this.createGateOccurrence(occurrence) },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 }

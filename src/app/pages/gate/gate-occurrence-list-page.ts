@@ -12,7 +12,6 @@ import { Guests } from '@app/components/liberation/guests';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { isIos } from '@app/device/platform';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType } from '@app/models/occurrence';
 import { CondoDayPipe } from '@app/pipes/condo-day.pipe';
@@ -96,9 +95,8 @@ export class GateOccurrenceListPage {
       },
       !one.isCreatedByUser() &&
         one.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => void this.createGateOccurrence(one) },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async showCommentModal(occurrence: GateOccurrence): Promise<void> {

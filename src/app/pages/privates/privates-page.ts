@@ -10,7 +10,6 @@ import { FeedFrame } from '@app/components/feed/feed-frame';
 import { PostFilter } from '@app/components/feed/post-filter';
 import { Choice, SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
-import { isIos } from '@app/device/platform';
 import { Notification } from '@app/models/notification';
 import { PrivateOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
@@ -123,9 +122,8 @@ export class PrivatesPage {
         role: 'destructive',
         handler: () => void this.deleteOccurrence(occurrence),
       },
-      { text: 'Cancelar', icon: isIos() ? undefined : 'close', role: 'cancel' },
     ];
-    await this.dialogs.sheet({ buttons: buttons.filter((button) => !!button) });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async showViewsModal(occurrence: PrivateOccurrence): Promise<void> {

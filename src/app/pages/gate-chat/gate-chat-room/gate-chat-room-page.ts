@@ -15,7 +15,6 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { isIos } from '@app/device/platform';
 import { FaceDirective } from '@app/directives/face.directive';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
 import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
@@ -235,8 +234,8 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
           handler: () => this.toggleReplyTo(message),
         },
         { text: 'Dados da mensagem', icon: 'information-circle', handler: () => void this.openChatMessageInfoModal(message) },
-        { text: 'Fechar', icon: isIos() ? undefined : 'close', role: 'cancel' },
       ],
+      cancel: 'Fechar',
     });
   }
 

@@ -164,8 +164,8 @@ export class CommentModalPage implements OnInit {
         buttons: [
           { text: 'Editar', icon: 'create', handler: () => void this.edit(comment) },
           { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.remove(comment) },
-          { text: 'Fechar', icon: this.isIos ? undefined : 'close', role: 'cancel' },
         ],
+        cancel: 'Fechar',
       });
     }
   };

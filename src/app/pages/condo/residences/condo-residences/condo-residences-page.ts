@@ -19,7 +19,6 @@ import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
-import { UtilService } from '@app/services/util.service';
 import { escapePattern, Query } from '@app/util/query';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
@@ -43,7 +42,6 @@ export class CondoResidencesPage {
   private readonly push = inject(PushNotificationService);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
-  private readonly isIos = inject(UtilService).isIosPlatform();
 
   private readonly condo = injectCondo();
   private readonly word = this.condo.words.residence;
@@ -130,7 +128,7 @@ export class CondoResidencesPage {
         handler: () => void this.goToResidenceWizard(),
       });
     }
-    await this.dialogs.sheet({ buttons: [...buttons, { text: 'Cancelar', role: 'cancel', icon: this.isIos ? undefined : 'close' }] });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async addResidence(): Promise<void> {
