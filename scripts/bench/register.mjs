@@ -4,7 +4,7 @@ import { MANAGER } from './large-condo.mjs';
 /** `pause`: what a search waits for without a further letter. */
 const REGISTERS = [
   {
-    name: 'units',
+    name: '3,000 units',
     opens: 'Unidades',
     rows: 'page-condo-residences residence-section:last-of-type strong',
     first: '101B',
@@ -13,13 +13,22 @@ const REGISTERS = [
     searches: ['250', '102B', '33', '199J', '12'],
   },
   {
-    name: 'vehicles',
+    name: '3,000 vehicles',
     opens: 'Veículos',
     rows: 'condo-vehicles-page record-row strong',
     first: 'ABC1000',
     field: 'Veículo',
     pause: 1700,
     searches: ['2500', 'ABC3999', '33', '1999', '27'],
+  },
+  {
+    name: '20,000 people',
+    opens: 'Condôminos',
+    rows: 'condo-residents-page person-row',
+    first: 'Ana Araújo Araújo',
+    field: 'Nome do condômino',
+    pause: 200,
+    searches: ['Queirós', 'Helena', 'Okada', 'Joana', 'Pires'],
   },
 ];
 
@@ -45,8 +54,8 @@ async function measureRegister(phone, { name, opens, rows, first, field, pause, 
     openings.push(await timeFrom('click', page, () => tile(page, opens).click(), rows, first));
     await page.waitForTimeout(500);
   }
-  figure(`Register of 3,000 ${name} open`, median(openings), 'ms');
-  await scrollFigure(`Frames dropped while it scrolls by 150 ${name}`, phone, 15_000);
+  figure(`Register of ${name} open`, median(openings), 'ms');
+  await scrollFigure('Frames dropped while it scrolls by 150 of them', phone, 15_000);
 
   const times = [];
   const box = page.getByPlaceholder(field);

@@ -10,6 +10,14 @@ import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 import type { PageAnswer } from '@app/core/paged-list';
 
+/** Who runs a condo. One person may hold several posts. */
+export interface Staff {
+  owner?: User;
+  admins: User[];
+  gatekeepers: User[];
+  janitors: User[];
+}
+
 /** Condos, and the members of each. A query text is ready to be sent and begins with "?". */
 @Injectable({ providedIn: 'root' })
 export class CondoService {
@@ -54,6 +62,23 @@ export class CondoService {
 
   getUsersFromCondo(condoId: string, query = ''): Observable<User[]> {
     return this.http.get<Json[]>(condoUrl(condoId, 'users') + query).pipe(map((users) => users.map((user) => new User(user))));
+  }
+
+  getStaff(condoId: string): Observable<Staff> {
+    const posts = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosJanitor'] as const;
+    const query = [
+      '$populate[0][path]=picture',
+      '$populate[0][select]=name format type url thumbnail',
+      ...posts.map((post, index) => `$or[${index}][${post}]=${condoId}`),
+    ];
+    return this.getUsersFromCondo(condoId, `?${query.join('&')}`).pipe(
+      map((people) => {
+        const [owners, admins, gatekeepers, janitors] = posts.map((post) =>
+          people.filter((person) => person[post].some(({ _id }) => _id === condoId)),
+        );
+        return { owner: owners[0], admins, gatekeepers, janitors };
+      }),
+    );
   }
 
   /** The members as the service sends them: long lists build the records that they show. */

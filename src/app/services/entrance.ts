@@ -18,6 +18,9 @@ export class Entrance {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
 
+  /** From the moment when the person goes until nothing of them is left here. */
+  isLeaving = false;
+
   /**
    * Opens the first page by how far the person's registration is. Nobody waits for the notifications: they fill the counters
    * when they arrive, and only those of a person who is still there.
@@ -66,11 +69,13 @@ export class Entrance {
 
   /** Forgets the person on this device; the service isn't told. */
   async leave(): Promise<void> {
+    this.isLeaving = true;
     this.push.deleteOneSignalTags();
     // The login page says that the person is out: who closes the app at its sight must be.
     await this.session.forgetOnDevice();
     await this.navigation.setRoot('LoginPage');
     this.session.clearSession();
     this.push.clearNotifications();
+    this.isLeaving = false;
   }
 }

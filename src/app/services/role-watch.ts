@@ -30,7 +30,7 @@ export class RoleWatch {
     const former = this.place;
     this.place = user && { user: user._id, condo: user.defaultCondo?._id, role: user.role };
     // Whoever waits for a condo stands on a page that follows the answer itself.
-    if (!user || !former?.condo || former.user !== user._id || former.role === 'REQUESTER') {
+    if (!user || !former?.condo || former.user !== user._id || former.role === 'REQUESTER' || this.entrance.isLeaving) {
       return;
     }
     if (!user.hasApprovedCondo()) {

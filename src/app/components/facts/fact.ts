@@ -12,7 +12,7 @@ import { IonIcon } from '@app/components/ion-icon';
     <ion-item>
       <ion-label>
         <p>{{ name() }}</p>
-        <h3>{{ text() || 'Não disponível' }}</h3>
+        <h3>{{ text() }}</h3>
       </ion-label>
       @if (isMasked()) {
         <ion-button slot="end" size="default" fill="clear" [attr.aria-label]="'Mostrar ' + name()" (click)="reveal.emit()">
@@ -26,6 +26,9 @@ import { IonIcon } from '@app/components/ion-icon';
     :host {
       display: block;
     }
+    h3 {
+      white-space: pre-line;
+    }
     ion-icon {
       font-size: 1.5rem;
     }
@@ -33,7 +36,7 @@ import { IonIcon } from '@app/components/ion-icon';
 })
 export class Fact {
   readonly name = input.required<string>();
-  readonly text = input<string>();
+  readonly text = input('');
   readonly isMasked = input(false);
   readonly reveal = output();
 }

@@ -1,0 +1,29 @@
+import { Page } from '@playwright/test';
+import { expect, onTop, press, test } from './kit';
+
+const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name });
+const section = (page: Page) => page.locator('page-dashboard h2').first();
+
+test('an administrator gives a post, gives up the own one, and leaves the condo', async ({ signIn }) => {
+  test.slow();
+  const [gil, carla] = [await signIn('gil'), await signIn('carla')];
+  await tile(gil, 'Condomínio').first().click();
+  await gil.getByText('Colaboradores').click();
+  await onTop(gil).locator('app-group', { hasText: 'Porteiros:' }).getByRole('button', { name: 'Adicionar' }).click();
+  await gil.getByPlaceholder('Busque o condômino').fill('carla');
+  await gil.locator('modal-resident-picker choice-row').click();
+  await press(gil, 'Selecionar');
+  await expect(gil.locator('ion-alert')).toContainText('definir Carla Menezes como o porteiro deste(a) condomínio?');
+  await press(gil, 'Sim');
+  await expect(section(carla)).toHaveText('Portaria');
+  await expect(gil.locator('staff-groups')).toContainText(/Porteiros:.*Carla Menezes/);
+
+  await press(gil, 'Remover Gil Teixeira');
+  await press(gil, 'Sim');
+  await expect(section(gil)).toHaveText('Menu');
+  await tile(gil, 'Meus condomínios').click();
+  await gil.locator('condo-list-page record-row', { hasText: 'Residencial Aurora' }).getByRole('button', { name: 'Ver detalhes' }).click();
+  await press(gil, 'Deixar condomínio');
+  await press(gil, 'Sim');
+  await expect(gil.locator('page-login')).toBeVisible();
+});

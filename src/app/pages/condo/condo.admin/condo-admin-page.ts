@@ -1,0 +1,146 @@
+import { Component, computed, inject, input, linkedSignal, OnInit } from '@angular/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { FaceField } from '@app/components/face-field/face-field';
+import { CepField } from '@app/components/form/cep-field';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { SelectField } from '@app/components/form/select-field';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { CepAddress } from '@app/models/cep-address';
+import { Condo } from '@app/models/condo';
+import { File } from '@app/models/file';
+import { isManager } from '@app/models/user';
+import { pageExists, PageName } from '@app/pages';
+import { CondoService } from '@app/services/condo.service';
+import { UtilService } from '@app/services/util.service';
+import { requiredText } from '@app/util/form-validators';
+import { digitsOf, formatCep, formatPhoneToShow, formatValue } from '@app/util/formatters';
+
+/** The condo's own record, and the ways to its staff, its words and its switches. */
+@Component({
+  selector: 'condo-admin-page',
+  imports: [CepField, FaceField, Field, FormFrame, Group, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, SelectField],
+  templateUrl: './condo-admin-page.html',
+})
+export class CondoAdminPage implements OnInit {
+  /** The one in which the person works, unless another is given. */
+  readonly condo = input<Condo>();
+
+  private readonly actions = inject(Actions);
+  private readonly condoService = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly session = inject(SessionService);
+  readonly page = injectPage();
+
+  private readonly defaultCondo = injectCondo();
+  protected readonly edited = computed(() => this.condo() ?? this.defaultCondo);
+  protected readonly picture = linkedSignal<File | null>(() => this.edited().pictures[0] ?? null);
+  protected readonly entries = computed(() => {
+    const { selfConfig } = this.edited();
+    return [
+      { page: 'CondoAdminsPage', name: 'Colaboradores', icon: 'people-outline', isOn: isManager(this.session.user) },
+      {
+        page: 'CondoCustomLabelsPage',
+        name: `Rótulos do(a) ${this.defaultCondo.words.condo.singular}`,
+        icon: 'pricetags-outline',
+        isOn: true,
+      },
+      { page: 'CondoConfigPage', name: 'Configurações', icon: 'settings-outline', isOn: selfConfig === 'ENABLED' },
+    ].filter(({ page, isOn }) => isOn && pageExists(page));
+  });
+
+  protected readonly condoForm = new FormGroup({
+    name: textControl(requiredText, Validators.minLength(3)),
+    phone: textControl(Validators.required, Validators.minLength(13), Validators.maxLength(15)),
+    cnpj: textControl(Validators.required, Validators.minLength(18), Validators.maxLength(18)),
+    zipCode: textControl(Validators.required, Validators.minLength(9), Validators.maxLength(9)),
+    address: textControl(requiredText, Validators.minLength(5)),
+    number: textControl(requiredText),
+    city: textControl(requiredText, Validators.minLength(3)),
+    state: textControl(Validators.required),
+    type: textControl(),
+  });
+  protected readonly fields = this.condoForm.controls;
+  protected readonly addressFields = [this.fields.address, this.fields.city, this.fields.state];
+  protected readonly states = inject(UtilService)
+    .getUfList()
+    .map((code) => ({ value: code, label: code }));
+  protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
+  protected readonly maskPhone = formatPhoneToShow<string>;
+  protected readonly maskCnpj = (typed: string) => formatValue('##.###.###/####-##', typed);
+  /** One line for whichever rule fails. */
+  protected readonly everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
+
+  ngOnInit(): void {
+    const { name, phones, cnpj, zipCode, address, number, city, state, type } = this.edited();
+    this.condoForm.setValue({
+      name,
+      phone: formatPhoneToShow(phones[0] ?? ''),
+      cnpj: this.maskCnpj(`${cnpj ?? ''}`),
+      zipCode: formatCep(zipCode ?? ''),
+      address: address ?? '',
+      number: `${number ?? ''}`,
+      city: city ?? '',
+      state: state ?? '',
+      type,
+    });
+    this.fields.type.disable();
+  }
+
+  protected fillAddress(found: CepAddress): void {
+    this.fields.address.setValue(found.streetAndNeighbourhood);
+    this.fields.city.setValue(found.localidade);
+    this.fields.state.setValue(found.uf);
+  }
+
+  protected async open(page: string): Promise<void> {
+    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo: this.edited() }) as never);
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const condo = this.edited();
+    const { phone, cnpj, ...texts } = this.condoForm.getRawValue();
+    const changes = { ...texts, cnpj: digitsOf(cnpj), phones: [digitsOf(phone)] };
+    // Only the first one is shown here: the others stay.
+    const picture = this.picture();
+    const pictures = picture ? [picture, ...condo.pictures.slice(1)] : undefined;
+    const { done } = await this.actions.run({
+      loading: `Atualizando ${condo.words.condo.singular}...`,
+      request: () =>
+        this.condoService.updateCondo(condo._id, { ...changes, ...(pictures && { pictures: pictures.map(({ _id }) => _id) }) }),
+      failure: ({ message, originalErrorMessage }) => ({
+        title: 'Falha ao atualizar os dados',
+        message: `Não foi possível atualizar os dados.\nErro: ${message || originalErrorMessage}`,
+        button: 'OK',
+      }),
+    });
+    if (!done) {
+      return;
+    }
+    Object.assign(condo, changes, pictures && { pictures });
+    const { user } = this.session;
+    if (user?.defaultCondo?._id === condo._id) {
+      user.defaultCondo = condo;
+      this.session.user = user;
+    }
+    await this.page.close();
+    await this.dialogs.success('Dados atualizados com suceesso', 2500);
+  }
+
+  protected sayWhatIsMissing(): void {
+    void this.dialogs.failure('Preencha todos os campos');
+  }
+}

@@ -1,0 +1,93 @@
+import { Component, inject } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { Condo } from '@app/models/condo';
+import { User } from '@app/models/user';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { DefaultCondoService } from '@app/services/default-condo.service';
+import { UserService } from '@app/services/user.service';
+
+/** The condos of a person: where the app works, where else it could, and who hasn't answered yet. */
+@Component({
+  selector: 'condo-list-page',
+  imports: [CustomLabelsPipe, Group, Header, IonBadge, IonButton, IonContent, IonIcon, ListFrame, RecordRow],
+  template: `
+    <app-header [title]="'condo' | customLabelsPipe: true : true">
+      <ion-button end aria-label="Adicionar" (click)="addCondo()"><ion-icon slot="icon-only" name="add" /></ion-button>
+    </app-header>
+    <ion-content>
+      <app-list
+        loadingText="Carregando seus condominios..."
+        [errorText]="'Não foi possível obter seus(suas) ' + ('condo' | customLabelsPipe: true) + ', clique em tentar novamente...'"
+        [list]="user"
+      >
+        @if (user.value(); as me) {
+          <app-group>
+            @for (condo of me.getAllCondos(); track $index) {
+              <record-row emptyPicture="assets/img/icon-condominios.png" [picture]="condo.pictures[0] || null">
+                <strong>{{ condo.name }}</strong>
+                <span class="muted">{{ condo.city }} - {{ condo.state }}</span>
+                @if (me.isRequesterOnCondo(condo._id)) {
+                  <ion-badge color="danger">Aguardando aprovação</ion-badge>
+                }
+                <div end>
+                  <ion-button fill="clear" (click)="goToCondoDetails(condo)">Ver detalhes</ion-button>
+                  @if (condo._id === me.defaultCondo?._id) {
+                    <ion-button disabled fill="clear">Selecionado</ion-button>
+                  } @else if (me.isApprovedOnCondo(condo._id)) {
+                    <ion-button fill="outline" (click)="selectCondo(me, condo)">Selecionar</ion-button>
+                  }
+                </div>
+              </record-row>
+            }
+          </app-group>
+        }
+      </app-list>
+    </ion-content>
+  `,
+  styles: `
+    ion-badge {
+      align-self: start;
+      margin-top: var(--app-space-1);
+    }
+    div[end] {
+      display: flex;
+      flex: 1 1 100%;
+      justify-content: end;
+    }
+  `,
+})
+export class CondoListPage {
+  private readonly defaultCondo = inject(DefaultCondoService);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly users = inject(UserService);
+  /** Read anew at each visit: the record of the session may not know of the latest request. */
+  protected readonly user = new Loaded(() => this.users.getMe());
+
+  ionViewWillEnter(): void {
+    void this.user.refresh();
+  }
+
+  protected async addCondo(): Promise<void> {
+    const user = this.user.value();
+    if (user) {
+      await this.navigation.push('SignUpStepTwoPage', { user });
+    }
+  }
+
+  protected async goToCondoDetails(condo: Condo): Promise<void> {
+    await this.navigation.push('CondoUserPage', { condo });
+  }
+
+  protected async selectCondo(user: User, condo: Condo): Promise<void> {
+    await this.defaultCondo.changeDefaultCondo(user, condo);
+  }
+}
