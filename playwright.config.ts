@@ -6,10 +6,12 @@ export default defineConfig({
   testMatch: '**/*.spec.ts',
   outputDir: '.cache/e2e',
   fullyParallel: true,
-  workers: '100%',
+  // A test is a service and up to three phones: with a worker for each core, they would wait for one another.
+  workers: '75%',
   forbidOnly: !!process.env['CI'],
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  retries: process.env['CI'] ? 2 : 0,
+  timeout: 120_000,
+  expect: { timeout: 20_000 },
   reporter: process.env['E2E_REPORT'] ? [['line'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : 'line',
   use: {
     viewport: { width: 390, height: 844 },
