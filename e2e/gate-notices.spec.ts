@@ -1,24 +1,18 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, onTop, press, test, unitNamed } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, onTop, open, press, tap, test, unitNamed } from './kit';
 
 const OCCURRENCES = `condos/${AURORA}/occurrences`;
 const PICTURE = 'src/assets/img/empty-user-picture.png';
 const records = (page: Page) => page.locator('gate-occurrence-list-page article');
 const record = (page: Page, title: string) => records(page).filter({ hasText: title }).first();
 
-/** No tile leads to the list: its address does, with which the app loads anew. */
-async function openList(page: Page): Promise<void> {
-  await expect(page.getByText('Portaria', { exact: true })).toBeVisible();
-  await page.evaluate(() => (location.hash = '#/gate.occurrence.list'));
-  await expect(records(page)).toHaveCount(10, { timeout: 60_000 });
-}
-
 test('a noise notice reaches the unit at once, and is closed with a picture', async ({ signIn }) => {
   const [caio, carla] = await Promise.all([signIn('caio'), signIn('carla')]);
   const bell = carla.locator('notifications-list ion-badge');
   const unread = Number(await bell.textContent());
 
-  await openList(caio);
+  await open(caio, 'GateOccurrenceListPage', {}, 'ask');
+  await expect(records(caio)).toHaveCount(10);
   await press(caio, 'Novo aviso');
   await expect(onTop(caio).getByRole('button', { name: 'Criar' })).toBeDisabled();
   await choose(caio, 'Tipo*', 'Excesso de barulho após às 22h');
@@ -64,7 +58,11 @@ test('what a resident announces appears in the open list, unread until it is tap
   signIn,
 }) => {
   const ana = await signIn('ana');
-  await openList(ana);
+  await tap(ana, 'Livro');
+  await expect(ana.locator('gate-notebook-page article')).toHaveCount(10);
+  // No tile leads to the list, but its address does, with which the app loads anew.
+  await ana.evaluate(() => (location.hash = '#/gate.occurrence.list'));
+  await expect(records(ana)).toHaveCount(10, { timeout: 60_000 });
   const guests = (await service.as('caio', 'GET', `condos/${AURORA}/contacts?$limit=5`)) as { _id: string; obs?: string }[];
   const { _id: first } = guests[0]!;
   await service.as('ana', 'PUT', `condos/${AURORA}/contacts/${first}`, { obs: 'Vem de bicicleta' });
@@ -91,6 +89,10 @@ test('what a resident announces appears in the open list, unread until it is tap
   await expect(pizza.locator('.guest')).toHaveCount(3);
   await pizza.getByRole('button', { name: 'Ver mais' }).click();
   await expect(pizza.locator('.guest')).toHaveCount(5);
+  await pizza.locator('.guest').first().click();
+  await press(ana, 'Criar acesso');
+  await expect(ana.locator('gate-new-access-page')).toContainText(/Alice Azevedo.*202B/);
+  await press(ana, 'Voltar');
   await pizza.locator('.guest').first().click();
   await press(ana, 'Editar');
   await fillIn(ana, 'Nome completo: *', 'Zuleica Prado');
