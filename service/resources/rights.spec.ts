@@ -157,7 +157,7 @@ const ROWS: Record<string, string> = {
   'GET users/:user/contacts/:id': 'resident',
   'PUT users/:user/contacts/:id': 'resident',
   'PUT users/activate': 'everybody',
-  'DELETE users/me': 'anyone',
+  'DELETE users/me': 'admin gatekeeper janitor resident neighbour waiting stranger',
   'GET users/me': 'anyone',
   'PUT users/me/password': 'anyone',
 };
