@@ -137,12 +137,14 @@ export class ResidencePage implements OnInit {
 
   protected async openPopover(event: Event): Promise<void> {
     const residence = this.mine.selectedResidence();
-    const open = (name: string) => (residence && pageExists(name) ? () => void this.navigation.pushByName(name, { residence }) : undefined);
-    const mayDecide = this.mine.isVoterOrAdmin() || this.mine.isResidenceUser();
+    // Whoever still waits for the unit learns nothing of it.
+    const belongs = this.mine.isVoterOrAdmin() || this.mine.isResidenceUser();
+    const open = (name: string) =>
+      residence && belongs && pageExists(name) ? () => void this.navigation.pushByName(name, { residence }) : undefined;
     await this.navigation.openPopover('ResidencePagePopover', event, {
       panicEventValue: !!residence?.params?.residentCanUsePanicEvent,
       lastPanicEventUpdatedBy: recordOf(residence?.params?.lastPanicEventUpdatedBy),
-      updatePanicEvent: residence && mayDecide ? () => void this.updatePanicEvent(residence) : undefined,
+      updatePanicEvent: residence && belongs ? () => void this.updatePanicEvent(residence) : undefined,
       addResidence: () => void this.people.showResidencePickerModal(),
       showAccessHistoryModal: open('AccessHistoryModal'),
       showHardwareEventsHistoryModal: this.condo.isResidenceHardwareEventsHistoryDisabled()
