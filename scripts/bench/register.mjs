@@ -62,7 +62,7 @@ async function measureRegister(phone, { name, opens, rows, first, field, pause, 
   for (const text of searches) {
     times.push((await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), rows, text)) - pause);
     await box.fill('');
-    await page.locator(rows, { hasText: first }).waitFor();
+    await page.locator(rows, { hasText: first }).first().waitFor();
   }
   figure('Its search after the last key and the pause', median(times), 'ms');
   await goBack();
