@@ -136,6 +136,11 @@ export class GateOccurrence extends Occurrence {
     return body;
   }
 
+  /** Janitors take in parcels too, and hand them over. */
+  canHandOver(user?: User | null): boolean {
+    return this.isOpened() && (isStaff(user) || !!user?.isJanitor());
+  }
+
   /** Everything but an access, which its author opens and which ends by itself. */
   private isForTheGate(): boolean {
     return this.isDeliveryType() || this.isNoiseType() || this.isOtherType();

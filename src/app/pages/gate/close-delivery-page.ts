@@ -24,7 +24,6 @@ import { SessionService } from '@app/core/session.service';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
-import { isStaff } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoFileService } from '@app/services/condo-file.service';
 import { FileService } from '@app/services/file.service';
@@ -88,7 +87,7 @@ export class CloseDeliveryPage implements OnInit {
   ngOnInit(): void {
     const one = this.occurrence();
     const { receivedBy, closingDetails, signature, subTypeAttachments } = one;
-    this.canEdit = one.isOpened() && (isStaff(this.user) || !!this.user?.isJanitor());
+    this.canEdit = one.canHandOver(this.user);
     this.form.setValue({ receivedBy, closingDetails: this.canEdit ? 'A encomenda foi retirada.' : closingDetails, signature });
     if (one.isClosed()) {
       this.subTypeAttachments.set(subTypeAttachments);

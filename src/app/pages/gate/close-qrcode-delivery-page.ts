@@ -5,7 +5,6 @@ import { Header } from '@app/components/header/header';
 import { QrCode } from '@app/components/qr-code/qr-code';
 import { SessionService } from '@app/core/session.service';
 import { GateOccurrence } from '@app/models/occurrence';
-import { isStaff } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { deliveryCode } from '@app/util/qr-code-payload';
 
@@ -37,6 +36,6 @@ export class CloseQRCodeDeliveryPage {
   readonly occurrence = input.required<GateOccurrence>();
 
   private readonly user = inject(SessionService).user;
-  protected readonly canEdit = computed(() => this.occurrence().isOpened() && (isStaff(this.user) || !!this.user?.isJanitor()));
+  protected readonly canEdit = computed(() => this.occurrence().canHandOver(this.user));
   protected readonly deliveryQrCodeData = computed(() => deliveryCode(this.occurrence()._id));
 }
