@@ -10,6 +10,7 @@ import { seedHouseholds } from './households';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPosts } from './posts';
+import { seedReservationLocals } from './reservation-locals';
 
 const PASSWORD = 'moradix123';
 const AURORA = '65a1f00000000000000000a1';
@@ -191,7 +192,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedPosts(cast);
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
-  await seedHouseholds(ana);
+  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana)]);
   seedChats(caio, [
     {
       resident: carla,

@@ -37,10 +37,16 @@ const SCENES: Record<string, string> = {
 };
 
 /** A small view of the condo from the street. */
-export function building(name: string, type: string): Promise<FileRecord> {
+export const building = (name: string, type: string): Promise<FileRecord> =>
+  scene(
+    name,
+    `<rect width="800" height="500" fill="url(#sky)"/><circle cx="690" cy="90" r="42" fill="#ffd43b"/>${SCENES[type]}<rect y="430" width="800" height="70" fill="#69db7c"/><rect y="462" width="800" height="38" fill="#868e96"/>`,
+  );
+
+/** A picture of 800 by 500 points; "url(#sky)" fills a part of it with sky. */
+export function scene(name: string, drawing: string): Promise<FileRecord> {
   const svg = Buffer.from(
-    `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="500"><defs><linearGradient id="s" x2="0" y2="1"><stop stop-color="#74c0fc"/><stop offset="1" stop-color="#e7f5ff"/></linearGradient></defs>
-    <rect width="800" height="500" fill="url(#s)"/><circle cx="690" cy="90" r="42" fill="#ffd43b"/>${SCENES[type]}<rect y="430" width="800" height="70" fill="#69db7c"/><rect y="462" width="800" height="38" fill="#868e96"/></svg>`,
+    `<svg xmlns="http://www.w3.org/2000/svg" width="800" height="500"><defs><linearGradient id="sky" x2="0" y2="1"><stop stop-color="#74c0fc"/><stop offset="1" stop-color="#e7f5ff"/></linearGradient></defs>${drawing}</svg>`,
   );
   return draw(`${name}.jpg`, sharp(svg).jpeg({ quality: 85 }), sharp(svg).resize(480).jpeg({ quality: 78 }));
 }

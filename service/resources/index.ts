@@ -14,6 +14,7 @@ import { serveOccurrences } from './occurrences';
 import { servePanics } from './panics';
 import { servePets } from './pets';
 import { serveQrCodes } from './qr-codes';
+import { serveReservationLocals } from './reservation-locals';
 import { serveResidences } from './residences';
 import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
@@ -42,6 +43,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveNotifications,
     serveVisitorKeys,
     serveAccesses,
+    serveReservationLocals,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };
