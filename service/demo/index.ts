@@ -10,6 +10,7 @@ import { seedHouseholds } from './households';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPosts } from './posts';
+import { seedReservations } from './reservations';
 import { seedReservationLocals } from './reservation-locals';
 
 const PASSWORD = 'moradix123';
@@ -193,6 +194,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana)]);
+  seedReservations(cast);
   seedChats(caio, [
     {
       resident: carla,

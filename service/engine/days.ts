@@ -17,3 +17,15 @@ export function localDay(value: string, zone = 'America/Sao_Paulo'): Dayjs {
 
 /** Now on the condo's clock. */
 export const localNow = (zone = 'America/Sao_Paulo'): Dayjs => dayjs().tz(zone);
+
+const clocks = new Map<string, { minute: number; text: string }>();
+
+/** The minute that the condo's clock shows, written as if it were UTC: bookings hold their hours so. Cheap, for every record of a list. */
+export function clock(zone = 'America/Sao_Paulo'): string {
+  const minute = Math.floor(Date.now() / 60_000);
+  const last = clocks.get(zone);
+  if (last?.minute === minute) return last.text;
+  const text = localNow(zone).format('YYYY-MM-DDTHH:mm:00.000[Z]');
+  clocks.set(zone, { minute, text });
+  return text;
+}

@@ -43,18 +43,18 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
     if (!user || id === data.createdBy || !mayHear(user, data)) continue;
     const notification = notifications.insert({ ...data, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
-    if (isListening(id) && (wish?.push ?? !QUIET.has(key))) void sendPush(user, notification);
+    if (isListening(id)) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
   }
 }
 
-async function sendPush(user: User, notification: Notification): Promise<void> {
+/** What the person doesn't want to be shown reaches the open app in silence: its marks are right at once. */
+async function sendPush(user: User, notification: Notification, isShown: boolean): Promise<void> {
   // What the disk refuses, or its own request takes back, never happened.
   await saved().catch(() => undefined);
   if (!notifications.get(notification._id)) return;
   push(user._id, (base) => ({
-    title: notification.heading ?? '',
-    body: notification.message ?? '',
+    ...(isShown && { title: notification.heading ?? '', body: notification.message ?? '' }),
     additionalData: present(notifications, notification, { user, base }, VIEW),
   }));
 }

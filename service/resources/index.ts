@@ -15,6 +15,7 @@ import { servePanics } from './panics';
 import { servePets } from './pets';
 import { serveQrCodes } from './qr-codes';
 import { serveReservationLocals } from './reservation-locals';
+import { serveReservations } from './reservations';
 import { serveResidences } from './residences';
 import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
@@ -44,6 +45,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveVisitorKeys,
     serveAccesses,
     serveReservationLocals,
+    serveReservations,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

@@ -91,6 +91,16 @@ const ROWS: Record<string, string> = {
   'PUT condos/:condo/reservation-locals/:id': 'managers',
   'PUT condos/:condo/reservation-locals/:id/disable': 'managers',
   'PUT condos/:condo/reservation-locals/:id/enable': 'managers',
+  'POST condos/:condo/reservation-locals/:reservationLocal/reservations': 'staff resident neighbour',
+  'DELETE condos/:condo/reservation-locals/:reservationLocal/reservations/:id': 'managers',
+  'GET condos/:condo/reservation-locals/:reservationLocal/reservations/:id': 'staff janitor resident',
+  'PUT condos/:condo/reservation-locals/:reservationLocal/reservations/:id': 'managers',
+  'PUT condos/:condo/reservation-locals/:reservationLocal/reservations/:id/approve': 'staff janitor',
+  'PUT condos/:condo/reservation-locals/:reservationLocal/reservations/:id/cancel': 'staff janitor resident',
+  'PUT condos/:condo/reservation-locals/:reservationLocal/reservations/:id/check-in': 'staff janitor',
+  'PUT condos/:condo/reservation-locals/:reservationLocal/reservations/:id/check-out': 'staff janitor',
+  'GET condos/:condo/reservations': 'staff janitor resident',
+  'GET condos/:condo/reservations/:id': 'staff janitor resident',
   'GET condos/:condo/residences': 'members',
   'POST condos/:condo/residences': 'managers',
   'DELETE condos/:condo/residences/:id': 'managers',
@@ -173,6 +183,7 @@ const RECORDS: Record<string, object> = {
   chats: { agentUnreadMessagesCount: 1, userUnreadMessagesCount: 1 },
   contacts: { ids: [{ type: 'RG', number: '1' }] },
   occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] } },
+  reservations: { status: 'PENDING', startDate: '2026-01-01T10:00:00.000Z' },
 };
 const VALUES: Record<string, string> = { field: 'birthDate', key: 'one-one-one' };
 

@@ -104,6 +104,9 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
       message: 'Esta residência atingiu a cota de reservas ativas para este local de reserva.',
     },
   },
+  RESERVATION_PERIOD_TAKEN: {
+    pt: { messageTitle: 'Período já reservado', message: 'Alguém acabou de reservar este período. Escolha outro.' },
+  },
   'E11000 duplicate key error collection': {
     pt: { messageTitle: 'Registro já existente', message: 'Esse registro já está cadastrado no sistema' },
   },

@@ -48,7 +48,7 @@ describe('PushNotificationService', () => {
   const BUCKETS = ['feed', 'gate', 'condoResidences', 'condoResidents', 'reservation', 'advertises', 'residence'] as const;
   const filled = () => BUCKETS.filter((bucket) => store[`${bucket}Notifications`].length);
   const receive = (additionalData: Json) =>
-    store.onPushNotificationReceived({ title: '', body: '', additionalData: { _id: 'n1', condo: 'c1', ...additionalData } });
+    store.onPushNotificationReceived({ title: 'Novidade', additionalData: { _id: 'n1', condo: 'c1', ...additionalData } });
 
   it.each<[string, Json, string[]]>([
     ['a notice', { type: 'OCCURRENCE-NEW', occurrence: { type: 'ADVICE' } }, ['feed']],

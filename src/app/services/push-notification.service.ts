@@ -131,8 +131,8 @@ export class PushNotificationService {
     this.notifications.readNotifications(userId, ids);
   }
 
-  /** Takes a push that arrived while the app is open. */
-  onPushNotificationReceived({ additionalData }: PushNotification): void {
+  /** Takes a push that arrived while the app is open. One without a title is of a kind that the person doesn't want to be shown. */
+  onPushNotificationReceived({ title, additionalData }: PushNotification): void {
     const { user } = this.session;
     if (!additionalData || !user) {
       return;
@@ -153,7 +153,9 @@ export class PushNotificationService {
       if (notification.shouldUpdateUser()) {
         this.reloadUser(user);
       }
-      vibrate([400, 100, 400]);
+      if (title) {
+        vibrate([400, 100, 400]);
+      }
     }
   }
 

@@ -1,12 +1,29 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { PageAnswer } from '@app/core/paged-list';
+import { Json } from '@app/models/entity';
+import { Reservation, ReservationCheckItem } from '@app/models/reservation';
 import { ReservationLocal } from '@app/models/reservation-local';
-import { Query } from '@app/util/query';
+import { Query, toQuery } from '@app/util/query';
 
-/** The bookable areas of a condo. */
+export interface ReservationRequest {
+  /** Midnight of the day, on this device's clock. */
+  date: string;
+  period: string;
+  reservationLocal: string;
+  residence: string;
+  observation?: string;
+}
+
+export interface InspectionRequest {
+  items: ReservationCheckItem[];
+  /** The id of the uploaded file. */
+  signature?: string;
+}
+
+/** The bookable areas of a condo and their bookings. */
 @Injectable({ providedIn: 'root' })
 export class ReservationService {
   private readonly http = inject(HttpService);
@@ -34,4 +51,46 @@ export class ReservationService {
   disableReservationlocal(condoId: string, localId: string): Observable<unknown> {
     return this.http.put(condoUrl(condoId, 'reservation-locals', localId, 'disable'), {});
   }
+
+  getReservations(condoId: string, query: Query = {}): Observable<PageAnswer<Reservation>> {
+    return this.http.getList(condoUrl(condoId, 'reservations'), query, (reservation) => new Reservation(reservation));
+  }
+
+  getReservation(condoId: string, localId: string, id: string, query: Query = {}): Observable<Reservation> {
+    return this.http
+      .get<Json>(reservationUrl(condoId, localId, id), { params: toQuery(query) })
+      .pipe(map((reservation) => new Reservation(reservation)));
+  }
+
+  /** Books one of the area's periods for a residence. */
+  createReservation(condoId: string, body: ReservationRequest): Observable<unknown> {
+    return this.http.post(reservationUrl(condoId, body.reservationLocal, ''), body);
+  }
+
+  updateReservation(condoId: string, localId: string, id: string, body: object): Observable<unknown> {
+    return this.http.put(reservationUrl(condoId, localId, id), body);
+  }
+
+  deleteReservation(condoId: string, localId: string, id: string): Observable<unknown> {
+    return this.http.delete(reservationUrl(condoId, localId, id));
+  }
+
+  approveReservation(condoId: string, localId: string, id: string): Observable<unknown> {
+    return this.http.put(reservationUrl(condoId, localId, id, 'approve'), {});
+  }
+
+  cancelReservation(condoId: string, localId: string, id: string): Observable<unknown> {
+    return this.http.put(reservationUrl(condoId, localId, id, 'cancel'), {});
+  }
+
+  checkIn(condoId: string, localId: string, id: string, body: InspectionRequest): Observable<unknown> {
+    return this.http.put(reservationUrl(condoId, localId, id, 'check-in'), body);
+  }
+
+  checkOut(condoId: string, localId: string, id: string, body: InspectionRequest): Observable<unknown> {
+    return this.http.put(reservationUrl(condoId, localId, id, 'check-out'), body);
+  }
 }
+
+const reservationUrl = (condoId: string, localId: string, ...path: string[]): string =>
+  condoUrl(condoId, 'reservation-locals', localId, 'reservations', ...path);

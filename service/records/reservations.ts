@@ -1,0 +1,68 @@
+import { clock } from '../engine/days';
+import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
+import { has, MEMBERS, STAFF, unitsOf } from '../engine/rights';
+import { Collection, type Reader, type RecordOf } from '../engine/store';
+import { condos } from './condos';
+
+const STATUS = ['PENDING', 'APPROVED', 'DONE', 'CANCELED', 'CANCELED_WITH_PENALTY'] as const;
+interface Stored {
+  condo?: string;
+  endDate?: string;
+  status?: (typeof STATUS)[number];
+}
+
+/** Everybody who works for the condo looks after its bookings. */
+export const WORKERS = [...STAFF, 'JANITOR'] as const;
+
+/** What was found when a household took the area, or handed it back. */
+export const inspection = {
+  checkedAt: date({ fixed: true }),
+  checkedBy: ref('users', { fixed: true }),
+  items: list(object({ item: text(), status: flag(), description: text() })),
+  signature: ref('files'),
+};
+
+/** An approved booking is done once its time has passed. */
+export function statusOf({ condo, status, endDate = '' }: Stored): Stored['status'] {
+  return status === 'APPROVED' && endDate <= clock(condos.get(condo)?.timeZone) ? 'DONE' : status;
+}
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  reservationLocal: ref('reservation-locals', { fixed: true }),
+  residence: ref('residences'),
+  status: computed(code(STATUS), statusOf),
+  /** The day as it was asked for. */
+  date: date(),
+  /** The `_id` of one of the area's periods. */
+  period: text(),
+  /** The hours of the condo's clock, written as if they were UTC. */
+  startDate: date({ fixed: true }),
+  endDate: date({ fixed: true }),
+  /** What the household owes: the price, or the fine of a canceled booking. */
+  value: number({ fixed: true }),
+  observation: text(),
+  canceledBy: ref('users', { fixed: true }),
+  canceledAt: date({ fixed: true }),
+  checkIn: object(inspection, { fixed: true }),
+  checkOut: object(inspection, { fixed: true }),
+};
+
+export type Reservation = RecordOf<typeof fields>;
+
+/** Whether the booking holds its period. */
+export const isHeld = ({ status }: Partial<Reservation>): boolean => status !== 'CANCELED' && status !== 'CANCELED_WITH_PENALTY';
+export const isOfHousehold = ({ user }: Reader, { residence }: Reservation): boolean => unitsOf(user).includes(residence ?? '');
+export const isKnownTo = (reader: Reader, booking: Reservation): boolean =>
+  has(reader.user, booking.condo, ...WORKERS) || isOfHousehold(reader, booking);
+
+/** One period of a common area on one day. The neighbours know of it that the period is taken. */
+export const reservations = new Collection('reservations', fields, {
+  index: ['condo', 'reservationLocal', 'residence'],
+  readable: (reader, booking) => isKnownTo(reader, booking) || (isHeld(booking) && has(reader.user, booking.condo, ...MEMBERS)),
+  known: (reader, booking) => {
+    if (isKnownTo(reader, booking)) return booking;
+    const { condo, reservationLocal, status, period, startDate, endDate } = booking;
+    return { condo, reservationLocal, status, period, startDate, endDate };
+  },
+});

@@ -1,0 +1,189 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { condos } from '../records/condos';
+import { reservationLocals } from '../records/reservation-locals';
+import { reservations } from '../records/reservations';
+import { residences } from '../records/residences';
+import { HOME, start } from '../testing';
+
+const DAY = 86_400_000;
+const RULES = { minTimeToReserve: 0, maxTimeToReserve: 30 * DAY, residentCanReserve: true };
+const { as } = await start({
+  'reservation-locals': [
+    {
+      _id: 'grill',
+      condo: HOME,
+      name: 'Churrasqueira',
+      value: 80,
+      status: 'AVAILABLE',
+      periods: [0, 1, 2, 3, 4, 5, 6].flatMap((weekDay) => [
+        { _id: `noon${weekDay}`, weekDay, startHour: '10:00', endHour: '15:00' },
+        { _id: `night${weekDay}`, weekDay, startHour: '18:00', endHour: '23:00' },
+      ]),
+      penalties: [
+        { time: 7 * DAY, value: 20 },
+        { time: 2 * DAY, value: 40 },
+      ],
+      params: RULES,
+    },
+  ],
+});
+const area = `condos/${HOME}/reservation-locals/grill/reservations`;
+const list = `condos/${HOME}/reservations`;
+const rules = (params: object) => reservationLocals.set('grill', { params: { ...RULES, ...params } });
+/** `midnight`: of the phone that books. */
+const book = (name: string, day: string, period: string, values: object = {}, midnight = 'T03:00:00.000Z') =>
+  as(name).post(`${area}/`, { date: `2026-05-${day}${midnight}`, period, residence: { bruno: 'u101', carla: 'u202' }[name], ...values });
+const news = async (name: string) => (await as(name).get('users/me/notifications')).body.map(({ type }: { type: string }) => type);
+
+// Saturday, 9 May 2026, noon in São Paulo.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-09T15:00:00Z') }));
+afterEach(() => {
+  vi.useRealTimers();
+  reservations.clear();
+  reservationLocals.set('grill', { params: RULES, status: 'AVAILABLE' });
+});
+
+describe('a new booking', () => {
+  it.each([
+    ['São Paulo', '11T03:00:00.000Z'],
+    ['Manaus', '11T04:00:00.000Z'],
+    ['Lisbon', '10T23:00:00.000Z'],
+  ])("holds the condo's hours, asked for from %s", async (_city, date) => {
+    const { body } = await book('bruno', '', 'noon1', { date: `2026-05-${date}`, value: 1, status: 'DONE' });
+    expect(body).toMatchObject({
+      startDate: '2026-05-11T10:00:00.000Z',
+      endDate: '2026-05-11T15:00:00.000Z',
+      value: 80,
+      status: 'APPROVED',
+    });
+  });
+
+  it('takes its period from everybody else, also in the same second', async () => {
+    const answers = await Promise.all([book('bruno', '11', 'noon1'), book('carla', '11', 'noon1')]);
+    expect(answers.map(({ status }) => status).sort()).toEqual([200, 409]);
+    expect(answers.find(({ status }) => status === 409)!.body.error).toMatch(/^RESERVATION_PERIOD_TAKEN: /);
+    expect((await book('carla', '11', 'night1')).status).toBe(200);
+  });
+
+  it.each([
+    ['a day that is over', '08', 'night5', {}, 400],
+    ['a period that has begun', '09', 'noon6', {}, 200],
+    ['a period that ends too soon', '11', 'noon1', { minTimeToReserve: 2.5 * DAY }, 400],
+    ['the last day of the window', '14', 'night4', { maxTimeToReserve: 5 * DAY }, 200],
+    ['a day after it', '15', 'noon5', { maxTimeToReserve: 5 * DAY }, 400],
+    ['a blocked day', '11', 'noon1', { blockedDays: ['11/05'] }, 400],
+    ['the period of another weekday', '12', 'noon1', {}, 400],
+    ['no day', '', 'noon1', {}, 400],
+    ['an area that is not for residents', '11', 'noon1', { residentCanReserve: false }, 403],
+  ])('for %s', async (_case, day, period, params, status) => {
+    rules(params);
+    expect((await book('bruno', day, period, day ? {} : { date: undefined })).status).toBe(status);
+  });
+
+  it('needs an open area and a unit of the person', async () => {
+    expect((await book('bruno', '11', 'noon1', { residence: undefined })).status).toBe(400);
+    residences.set('u202', { defaulter: true });
+    rules({ defaulterCannotReserve: true });
+    const foreign = await book('bruno', '11', 'noon1', { residence: 'u202' });
+    expect([foreign.status, foreign.body.error]).toEqual([403, expect.not.stringContaining('RESERVATION')]);
+    expect((await book('davi', '11', 'noon1', { residence: 'u101' })).status).toBe(403);
+    expect((await book('caio', '11', 'noon1', { residence: 'u101' })).status).toBe(200);
+    reservationLocals.set('grill', { status: 'DISABLED' });
+    expect((await book('bruno', '12', 'noon2')).status).toBe(400);
+    residences.set('u202', { defaulter: false });
+  });
+
+  it('is refused to units in arrears and beyond the limits, with codes that the app knows', async () => {
+    residences.set('u101', { defaulter: true });
+    rules({ defaulterCannotReserve: true });
+    expect((await book('bruno', '11', 'noon1')).body.error).toMatch(/^RESERVATION_DEFAULTER_FORBIDDEN: /);
+    residences.set('u101', { defaulter: false });
+
+    rules({ maxActiveReservations: 1 });
+    const { _id } = (await book('bruno', '11', 'noon1')).body;
+    expect((await book('bruno', '12', 'noon2')).body.error).toMatch(/^RESERVATION_EXCEEDS_MAX_ACTIVE: /);
+    await as('bruno').put(`${area}/${_id}/cancel`);
+    expect((await book('bruno', '12', 'noon2')).status).toBe(200);
+  });
+
+  it.each([
+    [false, ['25', '26'], '2026-06-08', 403],
+    [false, ['10', '26'], '2026-06-12', 200],
+    [true, ['25', '26'], '2026-06-08', 200],
+    [true, ['25', '26'], '2026-05-31', 403],
+  ])('counts for the quota of a month (fixed: %s) with those of %s', async (isFixed, days, day, status) => {
+    rules({ useCondoReservationQuota: true, maxTimeToReserve: 60 * DAY });
+    condos.set(HOME, {
+      reservationParams: {
+        numberOfSimultaneousReservations: 2,
+        timeOfSimultaneousReservations: 30 * DAY,
+        simultaneousReservationsPeriodIsFixed: isFixed,
+      },
+    });
+    for (const one of days) expect((await book('bruno', one, `noon${new Date(`2026-05-${one}`).getUTCDay()}`)).status).toBe(200);
+    const last = await book('bruno', '', `noon${new Date(day).getUTCDay()}`, { date: `${day}T03:00:00.000Z` });
+    expect(last.status).toBe(status);
+    if (status === 403) expect(last.body.error).toMatch(/^RESERVATION_EXCEEDS_MAX_QUOTA: /);
+  });
+});
+
+it('waits for approval where the area wants it, and is done when its time has passed', async () => {
+  rules({ needApproval: true });
+  const { _id, status } = (await book('bruno', '11', 'noon1')).body;
+  expect(status).toBe('PENDING');
+  expect(await news('davi')).toContain('RESERVATION-CREATED');
+  expect((await as('bruno').put(`${area}/${_id}/approve`)).status).toBe(403);
+  expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(200);
+  expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(400);
+  expect(await news('bruno')).toEqual(['RESERVATION-APPROVED']);
+  const done = async () => (await as('bruno').get(`${list}?status=DONE&$select=status`)).body;
+  vi.setSystemTime(new Date('2026-05-11T17:59:00Z'));
+  expect(await done()).toEqual([]);
+  vi.setSystemTime(new Date('2026-05-11T18:00:00Z'));
+  expect(await done()).toEqual([{ _id, status: 'DONE' }]);
+  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
+});
+
+it.each([
+  ['a week ahead', 'bruno', '17', false, 'CANCELED', 0],
+  ['in the same week', 'bruno', '16', false, 'CANCELED_WITH_PENALTY', 20],
+  ['a day before', 'carla', '10', false, 'CANCELED_WITH_PENALTY', 40],
+  ['by the gate', 'caio', '10', false, 'CANCELED_WITH_PENALTY', 40],
+  ['by who refuses it', 'gil', '10', true, 'CANCELED', 0],
+])('costs what the notice says when it is canceled %s', async (_case, who, day, needApproval, status, value) => {
+  rules({ needApproval });
+  const owner = who === 'carla' ? 'carla' : 'bruno';
+  const period = `noon${new Date(`2026-05-${day}`).getUTCDay()}`;
+  const { _id } = (await book(owner, day, period)).body;
+  expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(200);
+  expect((await as(who).get(`${area}/${_id}`)).body).toMatchObject({ status, value, canceledBy: who });
+  expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(400);
+  expect((await news(owner)).includes('RESERVATION-REJECTED')).toBe(who !== owner);
+  expect((await book('carla', day, period)).status).toBe(200);
+});
+
+it('tells the neighbours that its period is taken, and nothing else', async () => {
+  const { _id } = (await book('bruno', '11', 'noon1', { observation: 'Aniversário' })).body;
+  const taken = { _id, createdAt: expect.anything(), condo: HOME, reservationLocal: 'grill', period: 'noon1', status: 'APPROVED' };
+  const times = { startDate: '2026-05-11T10:00:00.000Z', endDate: '2026-05-11T15:00:00.000Z' };
+  const ask = async (name: string, query: string) => (await as(name).get(`${list}?${query}`)).body;
+  expect(await ask('carla', 'reservationLocal=grill&status[$in][0]=APPROVED&$populate=residence')).toEqual([{ ...taken, ...times }]);
+  expect(await ask('carla', 'reservationLocal=grill&residence=u101')).toEqual([]);
+  expect(await ask('carla', '')).toEqual([]);
+  expect((await as('carla').get(`${area}/${_id}`)).status).toBe(403);
+  expect(await ask('bruno', '')).toMatchObject([{ _id, observation: 'Aniversário' }]);
+  expect(await ask('davi', '')).toMatchObject([{ _id, residence: 'u101' }]);
+});
+
+it('is handed over and taken back once', async () => {
+  const { _id } = (await book('bruno', '11', 'noon1')).body;
+  const items = [{ item: 'Grelha limpa', status: false, description: 'Falta um pé' }];
+  expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
+  expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
+  expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
+  expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
+  expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
+    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T15:00:00.000Z' },
+    checkOut: { checkedBy: 'davi' },
+  });
+});

@@ -1,0 +1,108 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { clock } from '../engine/days';
+import { badRequest, Failure } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { type Action, serve } from '../engine/resource';
+import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
+import { reservationLocals } from '../records/reservation-locals';
+import { inspection, isHeld, isKnownTo, isOfHousehold, type Reservation, reservations, statusOf, WORKERS } from '../records/reservations';
+import { residences } from '../records/residences';
+import { checkBooking } from './booking-rules';
+
+const household: Right<Reservation> = isOfHousehold;
+
+const workersOf = ({ condo }: Context): string[] => peopleOf(condo._id, ...WORKERS);
+/** Who made the booking, and everybody of the unit for which it was made. */
+function householdOf({ createdBy, residence }: Reservation): string[] {
+  const { users = [], voter } = residences.get(residence) ?? {};
+  return [createdBy, ...users, voter].filter((id) => id !== undefined);
+}
+
+/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. */
+function tell(
+  ctx: Context,
+  type: string,
+  heading: string,
+  { _id, reservationLocal, residence, startDate = '' }: Reservation,
+  to: string[],
+): void {
+  const [, month, day] = startDate.slice(0, 10).split('-');
+  const unit = residences.get(residence)?.identification;
+  notify(type, ctx.condo._id, to, {
+    heading,
+    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)} (${unit})`,
+    reservation: { _id },
+    createdBy: ctx.user._id,
+  });
+}
+
+/** The fine for giving the area back now: that of the shortest notice which is still kept. */
+function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): number | undefined {
+  const left = Date.parse(startDate!) - Date.parse(clock(ctx.condo.timeZone));
+  const due = (reservationLocals.get(reservationLocal)?.penalties ?? []).filter(({ time = 0 }) => left <= time);
+  return due.sort((a, b) => a.time! - b.time!)[0]?.value;
+}
+
+function cancel(ctx: Context, booking: Reservation): void {
+  const isOwn = isOfHousehold(ctx, booking);
+  const status = statusOf(booking);
+  if (!isHeld(booking) || (status === 'DONE' && !ctx.is(...WORKERS))) throw badRequest('The booking is over');
+  // Who is refused owes nothing.
+  const isRefused = status === 'PENDING' && !isOwn;
+  const fine = isRefused ? undefined : fineFor(ctx, booking);
+  reservations.set(booking._id, {
+    status: fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY',
+    value: fine ?? 0,
+    canceledBy: ctx.user._id,
+    canceledAt: new Date().toISOString(),
+  });
+  tell(ctx, 'RESERVATION-CANCELED', 'Reserva cancelada', booking, workersOf(ctx));
+  if (!isOwn) tell(ctx, 'RESERVATION-REJECTED', isRefused ? 'Reserva recusada' : 'Reserva cancelada', booking, householdOf(booking));
+}
+
+/** Writes down, once and for all, how the area was handed over or taken back. */
+const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
+  rights: WORKERS,
+  run: (ctx, booking) => {
+    if (!isHeld(booking)) throw badRequest('The booking is canceled');
+    if (booking[name]?.checkedAt) throw new Failure(409, 'This has been checked before');
+    reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: new Date().toISOString(), checkedBy: ctx.user._id } });
+  },
+});
+
+export function serveReservations(app: FastifyInstance): void {
+  serve(app, {
+    collection: reservations,
+    paths: 'condos/:condo/reservations',
+    rights: { list: MEMBERS },
+    // Whoever asks for one area learns when it's taken; every other list is of the bookings that are one's business.
+    within: (ctx) => (booking) => ctx.query['reservationLocal'] !== undefined || isKnownTo(ctx, booking),
+  });
+
+  serve(app, {
+    collection: reservations,
+    paths: 'condos/:condo/reservation-locals/:reservationLocal/reservations',
+    feature: 'reservations',
+    rights: { read: [...WORKERS, household], create: [...STAFF, 'USER'], update: MANAGERS, remove: MANAGERS },
+    check: (ctx, values, booking) => {
+      if (!booking) return checkBooking(ctx, values);
+      // A booking is moved by canceling it and making another.
+      for (const name of ['residence', 'date', 'period'] as const) delete values[name];
+    },
+    created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
+    actions: {
+      'PUT :id/approve': {
+        rights: WORKERS,
+        run: (ctx, booking) => {
+          if (booking.status !== 'PENDING') throw badRequest('Only a pending booking is approved');
+          reservations.set(booking._id, { status: 'APPROVED' });
+          tell(ctx, 'RESERVATION-APPROVED', 'Reserva aprovada', booking, householdOf(booking));
+        },
+      },
+      'PUT :id/cancel': { rights: [...WORKERS, household], run: cancel },
+      'PUT :id/check-in': inspect('checkIn'),
+      'PUT :id/check-out': inspect('checkOut'),
+    },
+  });
+}
