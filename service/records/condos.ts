@@ -115,6 +115,13 @@ const fields = {
 
 export type Condo = RecordOf<typeof fields>;
 
+/** The condo's own words for one of its people, one of its units and itself, for texts that people read. */
+export const wordsOf = ({ customLabels }: Condo): { resident: string; residence: string; place: string } => ({
+  resident: customLabels?.resident?.singular || 'condômino',
+  residence: customLabels?.residence?.singular || 'unidade',
+  place: customLabels?.condo?.singular || 'condomínio',
+});
+
 /** What people see who look for a condo, or wait for its approval. */
 const card = ({ whiteLabel, name, type, customLabels, address, number, city, state, pictures, params }: Condo): Partial<Condo> => ({
   whiteLabel,

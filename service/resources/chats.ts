@@ -10,6 +10,7 @@ import { MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
 import type { Reader } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Chat, type ChatMessage, chatMessages, chats } from '../records/chats';
+import { wordsOf } from '../records/condos';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
 
@@ -69,7 +70,9 @@ function write(ctx: Context, room: Chat): unknown {
   const counter = counterOf(!fromResident);
   chats.set(room._id, { [counter]: room[counter]! + 1, updatedAt: time });
   notify('CHAT-NEW-MESSAGE', room.condo!, fromResident ? peopleOf(room.condo!, ...STAFF) : [room.user!], {
-    heading: fromResident ? `Mensagem da unidade ${residences.get(room.residence)?.identification ?? ''}` : 'Mensagem da portaria',
+    heading: fromResident
+      ? `Mensagem da(o) ${wordsOf(ctx.condo).residence} ${residences.get(room.residence)?.identification ?? ''}`
+      : 'Mensagem da portaria',
     message: `${fullName(user)}: ${messageBody}`,
     chatRoom: room._id,
     createdBy: user._id,

@@ -8,7 +8,7 @@ import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
 import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { concerned } from './occurrences';
+import { checkSwitch, concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
 const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);
@@ -40,6 +40,7 @@ export function serveComments(app: FastifyInstance): void {
     },
     order: '-createdAt',
     check: (ctx, values, stored) => {
+      checkSwitch(ctx, place(ctx));
       if (ctx.body['pictures'] === null) delete values.pictures;
       if (!(values.description ?? stored?.description)) throw badRequest('"description" is missing');
     },

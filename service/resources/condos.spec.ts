@@ -48,3 +48,27 @@ it('changes only what the administration sends', async () => {
   expect((await as('gil').put(`condos/${HOME}`, { name: null })).status).toBe(400);
   expect((await as('gil').put(`condos/${HOME}`, { params: null })).body.params).toMatchObject({ newUsers: 'NEED_REQUEST' });
 });
+
+it('takes nothing new for a feature that it has switched off; what is there can be closed', async () => {
+  const path = `condos/${HOME}/occurrences`;
+  const parcel = { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['u101'] } };
+  const made = (await as('caio').post(path, parcel)).body._id;
+  const notice = (await as('gil').post(path, { type: 'ADVICE', title: 'Água' })).body._id;
+  const off = ['deliveries', 'advices', 'occurrences', 'accessLiberation', 'gateNotebook', 'pets', 'accessControl'];
+  await as('gil').put(`condos/${HOME}`, { params: Object.fromEntries(off.map((name) => [name, 'DISABLED'])) });
+
+  const calls = [
+    as('caio').post(path, parcel),
+    as('gil').post(path, { type: 'ADVICE', title: 'Luz' }),
+    as('bruno').post(path, { type: 'PRIVATE', residence: 'u101', title: 'Barulho' }),
+    as('bruno').post(path, { type: 'GATE', subType: 'ACCESS', residence: 'u101' }),
+    as('gil').put(`${path}/${notice}`, { title: 'Gás' }),
+    as('bruno').put(`${path}/${notice}/like`),
+    as('bruno').post(`${path}/${notice}/comments`, { description: 'Até quando?' }),
+    as('caio').post(`condos/${HOME}/gate-notebook`, { description: 'Ronda feita' }),
+    as('bruno').post(`condos/${HOME}/residences/u101/pets`, { name: 'Rex' }),
+    as('caio').post(`condos/${HOME}/accesses`),
+  ];
+  expect((await Promise.all(calls)).map(({ status }) => status)).toEqual(calls.map(() => 403));
+  expect((await as('caio').put(`${path}/${made}`, { status: 'CLOSED' })).status).toBe(200);
+});

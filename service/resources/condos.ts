@@ -1,8 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest, forbidden } from '../engine/failure';
+import { announceChange } from '../engine/notify';
 import { route, serve } from '../engine/resource';
-import { anyone, has, MANAGERS, MEMBERS, type Right } from '../engine/rights';
+import { anyone, has, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
 import { type Condo, condos } from '../records/condos';
 import { placeIn } from '../records/links';
 
@@ -36,6 +37,8 @@ export function serveCondos(app: FastifyInstance): void {
       const { params } = values;
       if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
     },
+    // Its features and words stand on the home page of everybody.
+    updated: (_ctx, { _id }) => peopleOf(_id, ...MEMBERS).forEach((id) => void announceChange(id)),
     created: (ctx, { _id }) => {
       condos.set(_id, { whiteLabel: whiteLabel(ctx) });
       placeIn(_id, ctx.user._id, 'condosOwner');

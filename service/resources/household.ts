@@ -4,6 +4,7 @@ import { badRequest } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { MANAGERS, peopleOf, resident, type Rights, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { wordsOf } from '../records/condos';
 import { residences } from '../records/residences';
 
 const writers: Rights = [...MANAGERS, resident];
@@ -20,7 +21,7 @@ export function announce(ctx: Context, type: string, heading: string, what: stri
   if (!unit || ctx.is(...MANAGERS)) return;
   notify(type, ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {
     heading,
-    message: `${fullName(ctx.user)} cadastrou ${what} na unidade "${unit.identification}"`,
+    message: `${fullName(ctx.user)} cadastrou ${what} na(o) ${wordsOf(ctx.condo).residence} "${unit.identification}"`,
     residence: unit._id,
     createdBy: ctx.user._id,
   });

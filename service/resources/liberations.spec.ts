@@ -89,7 +89,7 @@ describe("a visitor's key", () => {
     as(name).post(`${call}/fromUser`, { userContact: null, condoContact: 'rui', permission, type: 'QR', ...values });
 
   it('goes to the author alone, for a guest of a liberation that is in force', async () => {
-    expect((await ask('carla', 'running')).body.error).toBe('O condomínio não usa chaves de acesso para visitantes.');
+    expect((await ask('carla', 'running')).body.error).toBe('Este(a) condomínio não usa chaves de acesso para visitantes.');
     const { condos } = await import('../records/condos');
     condos.set(HOME, { hardwareParams: { visitorsQRCodeFromUser: 'ENABLED' } });
     const answers = [

@@ -7,6 +7,7 @@ import { object, ref, text } from '../engine/fields';
 import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { wordsOf } from '../records/condos';
 import { condosOf, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
@@ -60,7 +61,7 @@ export function join(ctx: Context, person: User, approved: boolean): void {
     users.set(person._id, { condosUnentered: including(person.condosUnentered, condo._id) });
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
-    tell(ctx, 'USER-NEW-CONDO-USER', person, 'Novo morador', `${name} agora faz parte de ${condo.name}`, managers(ctx));
+    tell(ctx, 'USER-NEW-CONDO-USER', person, `Novo ${wordsOf(condo).resident}`, `${name} agora faz parte de ${condo.name}`, managers(ctx));
   } else {
     placeIn(condo._id, person._id, 'condosRequester');
     tell(

@@ -9,7 +9,7 @@ import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
-import { type Feature, condos } from '../records/condos';
+import { type Feature, condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
@@ -73,10 +73,14 @@ const FEATURES: Record<string, Feature> = {
   ACCESS: 'accessLiberation',
 };
 
+/** Refuses what would add to records that the condo doesn't want any more. Those that it has can still be closed and removed. */
+export function checkSwitch({ condo }: Context, { type, subType }: Partial<Occurrence>): void {
+  const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
+  if (feature && condo.params?.[feature] === 'DISABLED') throw forbidden('The condo has switched this off');
+}
+
 function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
   const { params } = ctx.condo;
-  const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
-  if (feature && params?.[feature] === 'DISABLED') return false;
   if (ctx.is(...MANAGERS)) return true;
   if (!speaksFor(ctx, residence, STAFF)) return false;
   if (type === 'PUBLIC') return params?.publicOccurrencesCreation === 'ANYONE';
@@ -128,7 +132,7 @@ export function concerned(one: Occurrence): string[] {
 function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
   const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
   notify('OCCURRENCE-NEW', ctx.condo._id, people, {
-    heading: HEADINGS[kind] ?? 'Novidade no condomínio',
+    heading: HEADINGS[kind] ?? `Novidade no(a) ${wordsOf(ctx.condo).place}`,
     // Notices of the gate have no page of their own for the unit: the notification says it all.
     message:
       (kind === 'NOISE' || kind === 'OTHER' ? [one.title, one.description].filter(Boolean).join(': ') : one.title || one.description) ?? '',
@@ -159,6 +163,7 @@ export function serveOccurrences(app: FastifyInstance): void {
       }
       if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       const { type, subType } = { ...stored, ...values };
+      if (!stored || !values.status) checkSwitch(ctx, { type, subType });
       if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
@@ -178,6 +183,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         rights: MEMBERS,
         run: (ctx, one) => {
           const { _id, firstName, lastName } = ctx.user;
+          checkSwitch(ctx, one);
           if (one.likers.includes(_id)) return;
           occurrences.set(one._id, { likers: including(one.likers, _id) });
           notify('OCCURRENCE-LIKE', ctx.condo._id, one.createdBy ? [one.createdBy] : [], {

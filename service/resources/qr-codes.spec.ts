@@ -45,12 +45,12 @@ it('opens the doors of a condo that prints codes for them', async () => {
     return [status, body.error];
   };
   users.set('bruno', { defaultCondo: HOME });
-  expect(await open('P1')).toEqual([403, 'O condomínio não usa códigos impressos.']);
+  expect(await open('P1')).toEqual([403, 'Este(a) condomínio não usa códigos impressos.']);
   condos.set(HOME, {
     linear: { enabled: true, receivers: [{ serial: 'P1', name: 'Portão social' }] },
     hardwareParams: { residentPrintedQrCode: true },
   });
-  expect(await open('P2')).toEqual([404, 'Este código não pertence ao seu condomínio.']);
+  expect(await open('P2')).toEqual([404, 'Este código não é deste(a) condomínio.']);
   expect(await open('P1')).toEqual([200, undefined]);
   expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', label: 'Portão social' }]);
 });

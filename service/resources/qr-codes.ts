@@ -3,7 +3,7 @@ import { Failure, forbidden, notFound } from '../engine/failure';
 import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { condos } from '../records/condos';
+import { condos, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
@@ -42,11 +42,13 @@ export function serveQrCodes(app: FastifyInstance): void {
   route(app, 'PUT', 'qr-code/resident', {
     rights: [memberAtHome],
     run: (ctx) => {
-      const { _id: condo, linear, hardwareParams } = condos.get(ctx.user.defaultCondo)!;
-      if (!linear?.enabled || !hardwareParams?.['residentPrintedQrCode']) throw forbidden('O condomínio não usa códigos impressos.');
+      const home = condos.get(ctx.user.defaultCondo)!;
+      const { _id: condo, linear, hardwareParams } = home;
+      const { place } = wordsOf(home);
+      if (!linear?.enabled || !hardwareParams?.['residentPrintedQrCode']) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
       const serial = ctx.text('serial');
       const receiver = (linear['receivers'] as Receiver[]).find((one) => one.serial === serial);
-      if (!receiver) throw new Failure(404, 'Este código não pertence ao seu condomínio.');
+      if (!receiver) throw new Failure(404, `Este código não é deste(a) ${place}.`);
       const residence = unitsOf(ctx.user).find((unit) => residences.get(unit)?.condo === condo);
       hardwareEvents.insert({ condo, residence, user: ctx.user._id, createdBy: ctx.user._id, eventType: 'RESIDENT', label: receiver.name });
     },

@@ -18,6 +18,7 @@ import {
   unitsOf,
 } from '../engine/rights';
 import { fullName } from '../engine/text';
+import { wordsOf } from '../records/condos';
 import { files } from '../records/files';
 import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, requestUnit, setVoter, without } from '../records/links';
 import { type Residence, residences } from '../records/residences';
@@ -62,12 +63,13 @@ function admit(ctx: Context, unit: Residence): void {
   const who = person(ctx, true);
   if (unit.users.includes(who._id)) return;
   joinUnit(unit._id, who._id);
-  tell(ctx, 'USER-NEW-RESIDENCE-USER', 'Novo morador na unidade', unit, who, 'agora faz parte da unidade');
+  const { resident, residence } = wordsOf(ctx.condo);
+  tell(ctx, 'USER-NEW-RESIDENCE-USER', `Novo ${resident} na(o) ${residence}`, unit, who, `agora faz parte da(o) ${residence}`);
 }
 
 function giveTo(ctx: Context, unit: Residence, who: User): void {
   setVoter(unit._id, who._id);
-  tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, 'agora é proprietário(a) da unidade');
+  tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, `agora é proprietário(a) da(o) ${wordsOf(ctx.condo).residence}`);
 }
 
 export function serveResidences(app: FastifyInstance): void {

@@ -10,6 +10,7 @@ import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { discard } from '../engine/uploads';
+import { condos, wordsOf } from '../records/condos';
 import { files } from '../records/files';
 import { condosOf, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
@@ -72,7 +73,7 @@ export function notifyOfRequest(ctx: Context, unit: string, person: User): void 
   const { condo, identification, voter } = residences.get(unit)!;
   notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
     heading: 'Nova solicitação de acesso',
-    message: `${fullName(person)} está solicitando acesso à unidade "${identification}"`,
+    message: `${fullName(person)} está solicitando acesso à(ao) ${wordsOf(condos.get(condo)!).residence} "${identification}"`,
     residence: unit,
     createdBy: ctx.user._id,
   });

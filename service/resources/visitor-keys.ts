@@ -7,7 +7,7 @@ import { page } from '../engine/page';
 import { route } from '../engine/resource';
 import { MEMBERS, STAFF } from '../engine/rights';
 import { escapeHtml } from '../engine/text';
-import { condos } from '../records/condos';
+import { condos, wordsOf } from '../records/condos';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { visitorKeys } from '../records/visitor-keys';
 
@@ -28,7 +28,7 @@ export function serveVisitorKeys(app: FastifyInstance): void {
       const { _id: condo, hardwareParams, params } = ctx.condo;
       const usesKeys = hardwareParams?.['visitorsQRCodeFromUser'] === 'ENABLED' || hardwareParams?.['visitorPrintedQrCode'];
       if (!usesKeys || params?.accessLiberation === 'DISABLED') {
-        throw forbidden('O condomínio não usa chaves de acesso para visitantes.');
+        throw forbidden(`Este(a) ${wordsOf(ctx.condo).place} não usa chaves de acesso para visitantes.`);
       }
       if (liberation.createdBy !== ctx.user._id) throw forbidden('Somente quem criou a liberação pode enviar a chave de acesso.');
       if (!isInForce(liberation)) throw forbidden('Esta liberação não está mais em vigor.');
@@ -43,7 +43,8 @@ export function serveVisitorKeys(app: FastifyInstance): void {
   route(app, 'POST', `${path}/fromGatekeeper`, {
     rights: STAFF,
     run: (ctx) => {
-      if (ctx.condo.params?.accessControl === 'DISABLED') throw forbidden('O condomínio não usa o controle de acessos.');
+      if (ctx.condo.params?.accessControl === 'DISABLED')
+        throw forbidden(`Este(a) ${wordsOf(ctx.condo).place} não usa o controle de acessos.`);
       const key = ctx.cast(visitorKeys.fields);
       if (!key.type || !key.condoContact) throw badRequest('A key needs a type and a visitor');
       const serial = key.type === 'QR' ? newSerial() : ctx.text('serial');

@@ -1,6 +1,7 @@
 import { Injectable, inject, signal } from '@angular/core';
 import { BehaviorSubject } from 'rxjs';
 import { SecureStore } from '@app/device/secure-store';
+import type { Condo } from '@app/models/condo';
 import type { User } from '@app/models/user';
 
 const AUTHORIZATION_HEADER = 'authorizationHeader';
@@ -36,6 +37,16 @@ export class SessionService {
       user.changeDefaultCondo(here);
     }
     this.user = user;
+  }
+
+  /** Takes over what was saved of a condo, everywhere where the person's record holds it. */
+  changeCondo(condo: Condo, changes: Partial<Condo>): void {
+    const { user } = this;
+    const copies = [condo, user?.defaultCondo, ...(user?.getAllCondos() ?? [])].filter((one) => one?._id === condo._id);
+    copies.forEach((copy) => Object.assign(copy!, changes));
+    if (user?.defaultCondo?._id === condo._id) {
+      this.user = user;
+    }
   }
 
   async loadSessionFromLocalData(): Promise<void> {

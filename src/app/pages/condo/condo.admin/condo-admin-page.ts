@@ -107,13 +107,15 @@ export class CondoAdminPage implements OnInit {
   }
 
   protected async open(page: string): Promise<void> {
-    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo: this.edited() }) as never);
+    // The service may have sent a newer record of the condo since this page opened.
+    const condo = this.session.user?.getAllCondos().find(({ _id }) => _id === this.edited()._id) ?? this.edited();
+    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo }) as never);
   }
 
   protected async onSubmit(): Promise<void> {
     const condo = this.edited();
     const { phone, cnpj, ...texts } = this.condoForm.getRawValue();
-    const changes = { ...texts, cnpj: digitsOf(cnpj), phones: [digitsOf(phone)] };
+    const changes = { ...texts, type: condo.type, cnpj: digitsOf(cnpj), phones: [digitsOf(phone)] };
     // Only the first one is shown here: the others stay.
     const picture = this.picture();
     const pictures = picture ? [picture, ...condo.pictures.slice(1)] : undefined;
@@ -130,12 +132,7 @@ export class CondoAdminPage implements OnInit {
     if (!done) {
       return;
     }
-    Object.assign(condo, changes, pictures && { pictures });
-    const { user } = this.session;
-    if (user?.defaultCondo?._id === condo._id) {
-      user.defaultCondo = condo;
-      this.session.user = user;
-    }
+    this.session.changeCondo(condo, { ...changes, ...(pictures && { pictures }) });
     await this.page.close();
     await this.dialogs.success('Dados atualizados com suceesso', 2500);
   }

@@ -1,0 +1,69 @@
+import { Component, inject, input, OnInit } from '@angular/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { injectPage } from '@app/core/navigation';
+import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
+import { capitalizeText } from '@app/util/common-helpers';
+import { CondoSettings } from './condo-settings';
+
+const KINDS: { kind: keyof CustomLabels; heading: string }[] = [
+  { kind: 'resident', heading: 'Rótulo de pessoa' },
+  { kind: 'residence', heading: 'Rótulo de Unidade' },
+  { kind: 'condo', heading: 'Rótulo de Condomínio' },
+];
+
+const word = () => new FormGroup({ singular: textControl(Validators.required), plural: textControl(Validators.required) });
+
+/**
+ * The condo's own words for its people, its units and itself. The app goes on with the former ones until it reads the
+ * person's record again.
+ */
+@Component({
+  selector: 'condo-custom-labels-page',
+  imports: [Field, FormFrame, Header, IonButton, IonContent],
+  template: `
+    <app-header title="Rótulos customizados">
+      <ion-button end (click)="form.submit()">Salvar</ion-button>
+    </app-header>
+    <ion-content>
+      <app-form #form [group]="labelsForm" (send)="onSubmit()">
+        @for (entry of kinds; track entry.kind) {
+          @let fields = labelsForm.controls[entry.kind].controls;
+          <h2>{{ entry.heading }}</h2>
+          <app-field label="Singular" [control]="fields.singular" />
+          <app-field label="Plural" [control]="fields.plural" />
+        }
+      </app-form>
+    </ion-content>
+  `,
+})
+export class CondoCustomLabelsPage implements OnInit {
+  readonly condo = input.required<Condo>();
+
+  private readonly settings = inject(CondoSettings);
+  readonly page = injectPage();
+
+  protected readonly kinds = KINDS;
+  protected readonly labelsForm = new FormGroup({ resident: word(), residence: word(), condo: word() });
+
+  ngOnInit(): void {
+    const usual = defaultLabels();
+    for (const { kind } of KINDS) {
+      const { singular, plural } = usual[kind];
+      const own = this.condo().customLabels?.[kind] ?? { singular: capitalizeText(singular), plural: capitalizeText(plural) };
+      this.labelsForm.controls[kind].setValue({ singular: own.singular ?? '', plural: own.plural ?? '' });
+    }
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const typed = this.labelsForm.getRawValue();
+    const lower = ({ singular, plural }: typeof typed.condo) => ({ singular: singular.toLowerCase(), plural: plural.toLowerCase() });
+    const customLabels = { resident: lower(typed.resident), residence: lower(typed.residence), condo: lower(typed.condo) };
+    await this.settings.save(this.page, this.condo(), { customLabels });
+  }
+}
