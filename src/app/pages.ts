@@ -106,6 +106,8 @@ export const PAGES = {
   GateAccessLiberationPage: page('gate.access.liberation', () => import('./pages/gate/gate-access-liberation-page')),
   GateAccessLiberationConfig: page('gate.access.liberation.config', () => import('./pages/gate/gate-access-liberation-config')),
 
+  CreateReservationPage: page('', () => import('./pages/reservations/create-reservation-page')),
+
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),

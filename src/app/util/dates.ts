@@ -19,6 +19,11 @@ export function dayIn(timeZone: string | null, moment = new Date()): string {
   return moment.toLocaleDateString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' });
 }
 
+/** What the clock of that time zone shows, as a moment of this device's own clock. */
+export function clockIn(timeZone: string | null, moment = new Date()): Date {
+  return new Date(moment.toLocaleString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' }).replace(' ', 'T'));
+}
+
 /** The calendar day of a stored date as people read it, or '' without one. */
 export function formatCalendarDay(stored: string | null | undefined, format = 'DD/MM/YYYY'): string {
   const day = calendarDay(stored);
