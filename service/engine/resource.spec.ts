@@ -61,3 +61,10 @@ it('keeps a record in its unit, and from those who may not list it', async () =>
   const walked = async (name: string) => (await call(name, 'GET', 'walks?$populate=pet')).json()[0].pet?.name;
   expect([await walked('bruno'), await walked('caio'), await walked('carla')]).toEqual(['Tom', 'Tom', undefined]);
 });
+
+it('makes one record of a call that comes again because its answer got lost', async () => {
+  const post = async (name: string, mark: string) => (await call(name, 'POST', `walks?once=${mark}`, {})).json()._id;
+  const first = await post('bruno', 'a');
+  expect(await post('bruno', 'a')).toBe(first);
+  expect(new Set([first, await post('bruno', 'b'), await post('carla', 'a'), await post('carla', 'a')]).size).toBe(3);
+});

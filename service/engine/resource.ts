@@ -6,6 +6,7 @@ import { Context } from './context';
 import { lasting } from './disk';
 import { badRequest, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
+import { once } from './once';
 import { patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
 import { isAllowed, MANAGERS, type Rights, speaksFor } from './rights';
@@ -178,16 +179,21 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
   }
 
   if (rights.create) {
-    const create = (ctx: Context, body: Record<string, unknown>): unknown => {
+    const create = (ctx: Context, body: Record<string, unknown>): string => {
       const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id });
       resource.created?.(ctx, record);
-      return ctx.show(collection, collection.get(record._id)!);
+      return record._id;
     };
+    const show = (ctx: Context, id: string): unknown => ctx.show(collection, collection.get(id)!);
     on('POST', '', {
       rights: rights.create,
       run: (ctx) => {
         const { body } = ctx.request;
-        if (!Array.isArray(body)) return create(ctx, ctx.body);
+        if (!Array.isArray(body))
+          return show(
+            ctx,
+            once(ctx, collection, () => create(ctx, ctx.body)),
+          );
         // Each record may be told to the whole condo.
         if (!ctx.is(...MANAGERS)) throw forbidden('Only managers send many records at once');
         if (body.length > MOST_AT_ONCE) throw badRequest(`At most ${MOST_AT_ONCE} records can be sent at once`);
@@ -195,7 +201,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const mayGoOn = patience(3000);
         return body.map((one) => {
           mayGoOn();
-          return create(ctx, isObject(one) ? one : {});
+          return show(ctx, create(ctx, isObject(one) ? one : {}));
         });
       },
     });

@@ -27,8 +27,9 @@ export class OccurrenceService {
     return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId) + query).pipe(map(build<T>));
   }
 
-  createOccurrence(condoId: string, occurrence: Occurrence | object): Observable<Json> {
-    return this.http.post(condoUrl(condoId, 'occurrences'), bodyOf(occurrence));
+  /** @param once a mark by which the service knows the same call again */
+  createOccurrence(condoId: string, occurrence: Occurrence | object, once = ''): Observable<Json> {
+    return this.http.post(condoUrl(condoId, 'occurrences') + (once && `?once=${once}`), bodyOf(occurrence));
   }
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {

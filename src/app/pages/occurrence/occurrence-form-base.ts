@@ -6,7 +6,7 @@ import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Actions, Failure } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { OccurrenceService } from '@app/services/occurrence.service';
+import { PostSaving } from '@app/services/post-saving';
 import { SessionService } from '@app/core/session.service';
 
 interface SaveTexts {
@@ -37,7 +37,7 @@ export abstract class OccurrenceFormBase implements OnInit {
   protected editingOccurrence?: Occurrence;
 
   private readonly actions = inject(Actions);
-  private readonly occurrences = inject(OccurrenceService);
+  private readonly saving = new PostSaving();
 
   abstract onSubmit(): void;
 
@@ -68,14 +68,13 @@ export abstract class OccurrenceFormBase implements OnInit {
 
   /** Sends the post and closes the form; after a failure everything typed is still there. */
   protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
-    const { condo, editingOccurrence: edited } = this;
+    const edited = this.editingOccurrence;
     const failure: Failure = edited
       ? { title: 'Erro', message: texts.notUpdated }
       : { title: 'Problema ao submeter', message: texts.notCreated };
-    const { done } = await this.actions.run<unknown>({
+    const { done } = await this.actions.run({
       loading: edited ? 'Editando...' : 'Criando...',
-      request: () =>
-        edited ? this.occurrences.updateOcurrence(condo._id, edited._id, body) : this.occurrences.createOccurrence(condo._id, body),
+      request: () => this.saving.send(body, edited),
       timeout: edited ? undefined : timeoutOfNew,
       success: edited ? undefined : texts.created,
       successDuration: 2500,
