@@ -1,4 +1,5 @@
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
+import { renderSVG } from 'uqr';
 import { attach, AURORA, expect, fillIn, onTop, press, Service, tap, test } from './kit';
 
 const PARCELS = `condos/${AURORA}/occurrences`;
@@ -32,6 +33,11 @@ async function openParcels(page: Page): Promise<void> {
   await expect(cards(page).first()).toBeVisible();
 }
 
+async function loseAnswer(route: Route): Promise<void> {
+  await route.fetch();
+  await route.abort();
+}
+
 async function sign(page: Page): Promise<void> {
   await press(page, 'Assinar');
   const { x, y } = (await onTop(page).locator('canvas').boundingBox())!;
@@ -42,24 +48,29 @@ async function sign(page: Page): Promise<void> {
   await press(page, 'Salvar');
 }
 
-/** Holds what the one phone shows in front of the other's camera. */
-async function pointCamera(page: Page, at: Page): Promise<void> {
-  const picture = (await onTop(at).locator('app-qr-code').screenshot()).toString('base64');
-  await page.evaluate(async (picture) => {
-    const image = new Image();
-    image.src = `data:image/png;base64,${picture}`;
-    await image.decode();
-    const canvas = document.createElement('canvas');
-    canvas.width = canvas.height = 640;
-    const draw = () => {
-      const context = canvas.getContext('2d')!;
-      context.fillStyle = '#ddd';
-      context.fillRect(0, 0, 640, 640);
-      context.drawImage(image, 160, 160);
-    };
-    setInterval(draw, 100);
-    navigator.mediaDevices.getUserMedia = () => Promise.resolve(canvas.captureStream());
-  }, picture);
+/** Holds a picture in front of the phone's camera, in place of what it saw before. */
+async function pointCamera(page: Page, type: string, picture: Buffer): Promise<void> {
+  await page.evaluate(
+    async (address) => {
+      const seen = window as unknown as { seen?: HTMLImageElement };
+      const isNew = !seen.seen;
+      const image = (seen.seen ??= new Image());
+      image.src = address;
+      await image.decode();
+      if (!isNew) return;
+      const canvas = document.createElement('canvas');
+      canvas.width = canvas.height = 640;
+      const draw = () => {
+        const context = canvas.getContext('2d')!;
+        context.fillStyle = '#ddd';
+        context.fillRect(0, 0, 640, 640);
+        context.drawImage(image, 160, 160, 320, 320);
+      };
+      setInterval(draw, 100);
+      navigator.mediaDevices.getUserMedia = () => Promise.resolve(canvas.captureStream());
+    },
+    `data:${type};base64,${picture.toString('base64')}`,
+  );
 }
 
 test('a parcel goes from the gate to its resident, who reads the code of the gate', async ({ service, signIn }) => {
@@ -81,6 +92,9 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await fillIn(caio, 'Palavras-chave', 'Caixa grande, frágil');
   await attach(caio, 'Adicione fotos', PHOTO);
   await expect(onTop(caio).locator('app-files img')).toBeVisible();
+  await caio.route('**/occurrences?once=*', loseAnswer, { times: 1 });
+  await press(caio, 'Criar');
+  await press(caio, 'Ok');
   await press(caio, 'Criar');
   await expect(cards(caio).first()).toContainText('Enviado para:101A');
 
@@ -94,8 +108,11 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await expect(parcel.locator('app-files img')).toBeVisible();
 
   await cards(caio).first().getByRole('button', { name: 'QR Code' }).click();
-  await pointCamera(bruno, caio);
+  await pointCamera(bruno, 'image/svg+xml', Buffer.from(renderSVG('CR-77120', { pixelSize: 10 })));
   await press(bruno, 'Retirar encomenda com QR Code');
+  await expect(onTop(bruno).getByText('QR Code Inválido')).toBeVisible();
+  await pointCamera(bruno, 'image/png', await onTop(caio).locator('app-qr-code svg').screenshot());
+  await press(bruno, 'Ok');
   await expect(bruno.getByText('Encomenda retirada com sucesso')).toBeVisible();
   await expect(cards(bruno)).toHaveCount(1);
   await press(caio, 'Voltar');
@@ -126,14 +143,7 @@ test('a signature is kept until it gets through, and closes the parcel once', as
 
   // Now the signature gets through, and only the answer about the parcel is lost.
   await caio.unroute('**/files/upload');
-  await caio.route(
-    `**/occurrences/${_id}`,
-    async (route) => {
-      await route.fetch();
-      await route.abort();
-    },
-    { times: 1 },
-  );
+  await caio.route(`**/occurrences/${_id}`, loseAnswer, { times: 1 });
   await press(caio, 'Confirmar');
   await expect.poll(stored).toMatchObject({ status: 'CLOSED' });
   await expect(onTop(caio).getByRole('button', { name: 'Confirmar' })).toBeEnabled();

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, onTop, open, press, tap, test, unitNamed } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, onTop, press, test, unitNamed } from './kit';
 
 const OCCURRENCES = `condos/${AURORA}/occurrences`;
 const PICTURE = 'src/assets/img/empty-user-picture.png';
@@ -11,7 +11,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   const bell = carla.locator('notifications-list ion-badge');
   const unread = Number(await bell.textContent());
 
-  await open(caio, 'GateOccurrenceListPage', {}, 'ask');
+  await press(caio, 'Portaria');
   await expect(records(caio)).toHaveCount(10);
   await press(caio, 'Novo aviso');
   await expect(onTop(caio).getByRole('button', { name: 'Criar' })).toBeDisabled();
@@ -58,11 +58,12 @@ test('what a resident announces appears in the open list, unread until it is tap
   signIn,
 }) => {
   const ana = await signIn('ana');
-  await tap(ana, 'Livro');
-  await expect(ana.locator('gate-notebook-page article')).toHaveCount(10);
-  // No tile leads to the list, but its address does, with which the app loads anew.
-  await ana.evaluate(() => (location.hash = '#/gate.occurrence.list'));
-  await expect(records(ana)).toHaveCount(10, { timeout: 60_000 });
+  await press(ana, 'Portaria');
+  await expect(records(ana)).toHaveCount(10);
+  // Whoever is about to choose something else goes on with that.
+  await press(ana, 'Filtrar');
+  const filter = ana.locator('app-gate-filter');
+  await filter.getByRole('checkbox', { name: 'Aberta' }).click();
   const guests = (await service.as('caio', 'GET', `condos/${AURORA}/contacts?$limit=5`)) as { _id: string; obs?: string }[];
   const { _id: first } = guests[0]!;
   await service.as('ana', 'PUT', `condos/${AURORA}/contacts/${first}`, { obs: 'Vem de bicicleta' });
@@ -79,6 +80,9 @@ test('what a resident announces appears in the open list, unread until it is tap
   });
   const pizza = record(ana, 'Noite da pizza');
   await expect(pizza.locator('ion-badge')).toHaveText('!');
+  await expect(records(ana)).toHaveCount(11);
+  await expect(filter.getByRole('checkbox', { name: 'Aberta' })).not.toBeChecked();
+  await ana.locator('gate-occurrence-list-page app-header').getByRole('button', { name: 'Filtrar' }).click();
   const unread = async () => {
     const list = `users/${await idOf(service, 'ana')}/notifications?read=false&$populate=occurrence`;
     const notifications = (await service.as('ana', 'GET', list)) as { occurrence?: { title?: string } }[];

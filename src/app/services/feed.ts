@@ -22,8 +22,8 @@ export abstract class Feed<T extends Occurrence> {
   constructor(limit: number) {
     this.list = new PagedList<T>(
       ({ page }) => {
-        // What is typed into the card meanwhile counts from the next start on.
-        this.query = page ? this.query : this.buildQuery();
+        // What is chosen in the card meanwhile counts from the next load on: a list that stands goes on as it is.
+        this.query = this.list.status.isSuccess() ? this.query : this.buildQuery();
         return this.service.getOccurrences<T>(this.condo._id, { ...this.query, $limit: limit, $sort: '-createdAt', $page: page });
       },
       { limit },

@@ -1,8 +1,9 @@
-import { signal } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { Feed } from './feed';
+import { PushNotificationService } from './push-notification.service';
 
 const UNIT = 'identification';
 const FILE = 'url thumbnail name type format';
@@ -41,8 +42,25 @@ export class GateFeed extends Feed<GateOccurrence> {
   readonly filterClosed = new FormControl(false, { nonNullable: true });
   readonly residenceToFilterBy = signal<{ _id: string; identification: string } | undefined>(undefined);
 
+  /** What the person hasn't read yet about such records, as it comes. */
+  readonly unread = computed(() => {
+    const { subType } = this.options;
+    return this.push.gateNotifications.filter(
+      ({ occurrence }) => !subType || (occurrence instanceof GateOccurrence && occurrence.subType === subType),
+    );
+  });
+  private readonly push = inject(PushNotificationService);
+
   constructor(protected readonly options: GateFeedOptions = {}) {
     super(options.limit ?? 10);
+    // The list stands open all day: what is new belongs on it at once, wherever the reader is in it.
+    effect(() => {
+      const news = this.unread().filter((notification) => notification.isPush && notification.isNewOccurrenceNotification());
+      const listed = new Set(untracked(this.list.items).map(({ _id }) => _id));
+      if (this.list.status.isSuccess() && news.some(({ occurrence }) => occurrence && !listed.has(occurrence._id))) {
+        void untracked(() => this.list.catchUp());
+      }
+    });
   }
 
   protected buildQuery(): Query {

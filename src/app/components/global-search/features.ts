@@ -41,6 +41,7 @@ export function featuresOf(condo: Condo) {
     GateChatListPage: ['Mensagens à portaria', 'chatbubbles-outline', !condo.isGateChatDisabled()],
     GateDeliveryPage: ['Encomendas', 'cube-outline', !condo.isDeliveriesDisabled()],
     GateNotebookPage: ['Livro', 'book-outline', !condo.isGateNotebookDisabled()],
+    GateOccurrenceListPage: ['Portaria', 'file-tray-full-outline', true],
     GateVisitorListPage: ['Visitantes', 'person-add-outline', hasAccessControl],
     GenerateQrcodePage: ['QR Code de acesso', 'qr-code-outline', condo.isLinearEnabled() && condo.linear.residentQrCode],
     LocalsListPage: ['Locais de Reserva', 'location-outline', hasReservations],

@@ -34,6 +34,7 @@ const MANAGER_WORDS: Words = {
   CondoResidentsPage: 'condôminos moradores morador pessoas usuarios',
   CondoResidencesPage: 'residencias casas apartamentos',
   CondoAdminPage: 'condomínios condomínio condo',
+  GateOccurrenceListPage: 'portaria barulho encomendas visitantes',
   LocalsListPage: 'reservas aprovar reservar locais',
   PartnerPage: 'parceiros parceiro',
 };

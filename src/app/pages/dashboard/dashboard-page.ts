@@ -13,7 +13,7 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
-import { isManager, isStaff } from '@app/models/user';
+import { isManager } from '@app/models/user';
 import { pageExists, PageName, PAGES } from '@app/pages';
 import { Actions } from '@app/core/actions';
 import { Address } from '@app/core/address';
@@ -171,10 +171,6 @@ export class DashboardPage implements OnInit {
     const offered = this.sections().flatMap<{ page?: string }>(({ tiles }) => tiles);
     if (this.hasGlobalSearchPermission()) {
       offered.push(...findFeatures(user, ''));
-    }
-    if (isStaff(user)) {
-      // Has no tile: only its address leads there.
-      offered.push({ page: 'GateOccurrenceListPage' });
     }
     for (const name of asked) {
       const { below = name } = PAGES[name];

@@ -22,7 +22,7 @@ describe('the tiles of a condo', () => {
   it('are few where every feature is off', () => {
     const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = buildDashboards(person('condos', { params: OFF }));
     expect(names(adminDashboard)).toBe('Condôminos, Unidades, Condomínio, Financeiro');
-    expect(names(gateDashboard)).toBe('Veículos, Dependentes');
+    expect(names(gateDashboard)).toBe('Portaria, Veículos, Dependentes');
     expect(janitorDashboard).toEqual([]);
     expect(names(condominoDashboard)).toBe('Minhas unidades, Meus condomínios');
   });
@@ -33,9 +33,11 @@ describe('the tiles of a condo', () => {
       return names(Object.values(buildDashboards(person('condos', { type, params: OFF, customLabels }))).flat());
     };
     expect(tiles({ singular: 'vila', plural: 'casas' }, 'BUSINESS')).toBe(
-      'Casas, Casas, Vila, Financeiro, Veículos, Funcionários, Minhas casas, Meus casas',
+      'Casas, Casas, Vila, Financeiro, Portaria, Veículos, Funcionários, Minhas casas, Meus casas',
     );
-    expect(tiles({ singular: '', plural: '' })).toBe('Condôminos, Unidades, , Financeiro, Veículos, Dependentes, Minhas Unidades, Meus ');
+    expect(tiles({ singular: '', plural: '' })).toBe(
+      'Condôminos, Unidades, , Financeiro, Portaria, Veículos, Dependentes, Minhas Unidades, Meus ',
+    );
   });
 
   it.each<[string, keyof Dashboards, string, Json, Json | null, boolean]>([
@@ -69,7 +71,8 @@ describe('an unread notification', () => {
       'gate Encomendas, condomino Encomendas',
       'GateDeliveryPage',
     ],
-    ['condosAdmin', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, '', ''],
+    ['condosAdmin', 'COMMENT-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', 'GateOccurrenceListPage'],
+    ['condos', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', ''],
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],

@@ -27,7 +27,7 @@ export interface DashboardTile extends Omit<Feature, 'page'> {
   /** A small icon over the main one. */
   subIcon?: 'add';
   type?: TileKind;
-  /** Of the kind "GATE": which gate records. */
+  /** Of the kind "GATE": which gate records; without it those that have no tile of their own. */
   subType?: 'ACCESS' | 'DELIVERY';
   /** The unread ones that the tile counts and hands to its page. */
   notifications?: Notification[];
@@ -82,6 +82,8 @@ export function buildDashboards(user?: User): Dashboards {
     features.GateNotebookPage,
     { ...features.GateAccessLiberationPage, type: 'GATE', subType: 'ACCESS' },
     gateDeliveries,
+    // Behind those for one kind alone, which a notification opens first.
+    { ...features.GateOccurrenceListPage, type: 'GATE' },
     features.CondoKeysPage,
     features.GateAccessListPage,
     features.GateVisitorListPage,

@@ -43,6 +43,7 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
     gateDashboard: {
       ACCESS: gate('ACCESS'),
       DELIVERY: gate('DELIVERY'),
+      GATE: [...gate('NOISE'), ...gate('OTHER')],
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
     },
     janitorDashboard: {

@@ -13,6 +13,7 @@ export class OwnDeliveries extends GateFeed {
 
   constructor() {
     super({
+      subType: 'DELIVERY',
       limit: 5,
       populate: [
         { path: 'pictures', select: FILE },

@@ -1,10 +1,8 @@
-import { Component, computed, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
 import { DeliveryFacts } from '@app/components/delivery-facts/delivery-facts';
-import { FeedFrame } from '@app/components/feed/feed-frame';
-import { GateFilter } from '@app/components/feed/gate-filter';
 import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
@@ -16,28 +14,23 @@ import { GateOccurrence } from '@app/models/occurrence';
 import { isStaff } from '@app/models/user';
 import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { GateList } from './gate-list';
 
 /** The parcels that lie at the gate, and the ways to hand them over. */
 @Component({
   selector: 'gate-delivery-page',
-  imports: [AddButton, DeliveryFacts, FeedFrame, GateFilter, Header, IonButton, IonContent, IonIcon, PostButton, PostCard],
+  imports: [AddButton, DeliveryFacts, GateList, Header, IonButton, IonContent, IonIcon, PostButton, PostCard],
   templateUrl: './gate-delivery-page.html',
   styleUrl: './gate-delivery-page.scss',
 })
 export class GateDeliveryPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
-  private readonly push = inject(PushNotificationService);
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly hasPermission = isStaff(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'DELIVERY' });
-  /** Whoever stands at the gate hears of parcels all day: the cards show what is unread by now. */
-  private readonly unread = computed(() =>
-    this.push.gateNotifications.filter(({ occurrence }) => occurrence instanceof GateOccurrence && occurrence.isDeliveryType()),
-  );
-  protected readonly badges = new NotificationBadges(this.unread, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list);
   /** A resident may have taken a parcel meanwhile. */
   private isStale = true;
 

@@ -13,6 +13,7 @@ import { condoUrl, injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { HttpService } from '@app/core/http.service';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { openOverlays } from '@app/core/overlays';
 import { SCAN_ERRORS, ScanError, Scanner } from '@app/device/scanner';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Json } from '@app/models/entity';
@@ -86,11 +87,15 @@ export class QRCodeScannerPage {
   }
 
   private scan(): void {
-    void this.scanner?.scan((text) => void this.checkCode(text));
+    if (this.isReading()) {
+      void this.scanner?.scan((text) => void this.checkCode(text));
+    }
   }
 
+  /** Reads on once no alert stands over the camera: after a wrong code, the right one may be at hand. */
   private rescan(): void {
-    this.again = setTimeout(() => this.scan(), PAUSE);
+    clearTimeout(this.again);
+    this.again = setTimeout(() => (openOverlays().length ? this.rescan() : this.scan()), PAUSE);
   }
 
   protected toggleLight(): void {
@@ -122,6 +127,7 @@ export class QRCodeScannerPage {
           title: 'QR Code Inválido',
           message: `Confira se você está lendo o QR Code correto em seu(sua) ${this.condo.words.condo.singular}`,
         });
+        this.rescan();
     }
   }
 
@@ -168,6 +174,8 @@ export class QRCodeScannerPage {
       await this.navigation.pushByName('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value });
       // Going back from the task leads to whoever opened the scanner.
       await this.dismiss();
+    } else {
+      this.rescan();
     }
   }
 }

@@ -1,0 +1,53 @@
+import { Component, input, viewChild } from '@angular/core';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { GateFilter } from '@app/components/feed/gate-filter';
+import { GateFeed } from '@app/services/gate-feed';
+import { NotificationBadges } from '@app/services/notification-badges';
+
+/** Frames the records of one of the gate's own lists. */
+@Component({
+  selector: 'gate-list',
+  imports: [FeedFrame, GateFilter],
+  template: `
+    <app-feed
+      loadingText="Carregando dados... Por favor aguarde."
+      [errorText]="'Não foi possível obter os dados das ' + records() + ', clique no ícone acima para tentar novamente.'"
+      [emptyText]="'Não existem ' + records() + ' em aberto.'"
+      [endText]="'Não há mais ' + records() + '.'"
+      resetText="Limpar"
+      applyText="Filtrar"
+      [endAfter]="8"
+      [feed]="feed()"
+      [badges]="badges()"
+    >
+      @if (feed().showFilter()) {
+        <app-gate-filter filter [heading]="filterHeading()" [feed]="feed()" />
+      }
+      <ng-content />
+    </app-feed>
+  `,
+  styles: `
+    :host {
+      display: contents;
+    }
+    /* The end of the list can be scrolled clear of the round button. */
+    app-feed {
+      padding-bottom: 72px;
+    }
+  `,
+})
+export class GateList {
+  readonly feed = input.required<GateFeed>();
+  /** Those that a pull to refresh marks as read. */
+  readonly badges = input<NotificationBadges>();
+  /** What the list calls its records. */
+  readonly records = input('ocorrências');
+  readonly filterHeading = input('Filtro');
+
+  private readonly frame = viewChild.required(FeedFrame);
+
+  /** For the page's search button. */
+  toggleFilter(): void {
+    void this.frame().toggleFilter();
+  }
+}
