@@ -1,0 +1,56 @@
+import { inject, Injectable } from '@angular/core';
+import { map, timer } from 'rxjs';
+import { openFile } from '@app/device/file-opener';
+import { share } from '@app/device/share';
+import dayjs from '@app/util/dayjs';
+import { PdfDocument, writePdf } from '@app/util/pdf';
+import { Actions } from './actions';
+import { Dialogs } from './dialogs';
+
+const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
+
+/** Makes a document, then offers to open or share it. */
+@Injectable({ providedIn: 'root' })
+export class PdfExport {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+
+  /**
+   * @param name of the file, without the time and the ending
+   * @param loading text of the overlay meanwhile
+   */
+  async offer(name: string, loading: string, build: () => PdfDocument): Promise<void> {
+    const written = await this.actions.run({
+      loading,
+      // By then the overlay is on screen: it couldn't come while a long document is written.
+      request: () => timer(100).pipe(map(() => writePdf(build()))),
+      failure: { title: '', message: 'Houve um problema ao salvar o arquivo em seu dispositivo. Tente novamente.' },
+    });
+    if (written.done) {
+      const file = new File([written.value], `${name}_${dayjs().format(FILE_TIME)}.pdf`, { type: 'application/pdf' });
+      await this.dialogs.sheet({
+        title: file.name,
+        buttons: [
+          { text: 'Abrir', icon: 'open', handler: () => void this.open(file) },
+          { text: 'Compartilhar', icon: 'share', handler: () => void this.share(file) },
+        ],
+        cancel: 'Cancelar',
+      });
+    }
+  }
+
+  private async open(file: File): Promise<void> {
+    try {
+      await openFile(file);
+    } catch {
+      const message = 'Houve um problema ao abrir o arquivo, no entanto ele foi salvo com sucesso.';
+      await this.dialogs.alert({ title: 'Ops...', message, buttons: ['OK'] });
+    }
+  }
+
+  private async share(file: File): Promise<void> {
+    if ((await share({ title: file.name, text: file.name, files: [file] })) === 'saved') {
+      await this.dialogs.success('Arquivo salvo em seu dispositivo');
+    }
+  }
+}
