@@ -24,14 +24,17 @@ const policy = (scripts: string[]): string =>
     "frame-ancestors 'none'",
   ].join('; ');
 
+/** What the documents that the app opens to be printed do by themselves: they go by the policy of the page. */
+const PRINT = 'window.print()';
+
 /** The few lines of script that the build itself writes into the page are allowed one by one. */
 async function policyOf(page: string): Promise<string> {
   const html = await readFile(page, 'utf8').catch(() => '');
   const inline = [...html.matchAll(/<script(?![^>]*\ssrc=)[^>]*>([^]*?)<\/script>|\sonload="([^"]*)"/g)].map(
     ([, script, handler]) => script ?? handler!,
   );
-  const hashes = inline.map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
-  return policy(hashes.length > 0 ? ["'unsafe-hashes'", ...hashes] : []);
+  const hashes = [PRINT, ...inline].map((code) => `'sha256-${createHash('sha256').update(code).digest('base64')}'`);
+  return policy(["'unsafe-hashes'", ...hashes]);
 }
 
 const HASHED = /(main|chunk|styles)-[\w-]{8}\.(js|css)$/;

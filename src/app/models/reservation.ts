@@ -76,6 +76,15 @@ export class Reservation extends Entity {
     return this.status ? Reservation.STATUS_LABEL[this.status] : undefined;
   }
 
+  /** Both are '' where no more than the id came along. */
+  get localName(): string {
+    return recordOf(this.reservationLocal)?.['name'] ?? '';
+  }
+
+  get unit(): string {
+    return recordOf(this.residence)?.['identification'] ?? '';
+  }
+
   /** "10/05/24 - 10:00 até 14:00" */
   get reservationDate(): string {
     return this.formatDate('DD/MM/YY');
