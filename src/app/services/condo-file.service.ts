@@ -3,14 +3,20 @@ import { Observable, map } from 'rxjs';
 import { listOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { condoUrl } from '@app/core/condo';
-import { toForm } from './file.service';
+import { FileService, toForm } from './file.service';
 import { HttpService } from '@app/core/http.service';
 
 @Injectable({ providedIn: 'root' })
 export class CondoFileService {
+  private readonly files = inject(FileService);
   private readonly http = inject(HttpService);
 
   uploadFiles(files: Blob[], condoId: string): Observable<File[]> {
     return this.http.post(condoUrl(condoId, 'files', 'upload'), toForm(files)).pipe(map((answer) => listOf(File, answer)));
+  }
+
+  /** @param drawing a picture in a data URL, as the signature modal gives it */
+  uploadDrawing(drawing: string, condoId: string): Observable<File> {
+    return this.uploadFiles([this.files.dataURItoBlob(drawing)], condoId).pipe(map(([file]) => file));
   }
 }

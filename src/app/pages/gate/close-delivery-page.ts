@@ -26,7 +26,6 @@ import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoFileService } from '@app/services/condo-file.service';
-import { FileService } from '@app/services/file.service';
 import { GateClosing } from '@app/services/gate-closing';
 
 const NOT_UPLOADED = 'Falha ao enviar a assinatura, verifique sua conexão e tente novamente';
@@ -64,7 +63,6 @@ export class CloseDeliveryPage implements OnInit {
   private readonly closing = new GateClosing();
   private readonly condo = injectCondo();
   private readonly condoFiles = inject(CondoFileService);
-  private readonly files = inject(FileService);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly photoViewer = inject(PhotoViewer);
   private readonly uploads = inject(Uploads);
@@ -141,14 +139,10 @@ export class CloseDeliveryPage implements OnInit {
       return of(_id);
     }
     this.isUploading.set(true);
-    this.uploads.running.update((running) => running + 1);
-    return this.condoFiles.uploadFiles([this.files.dataURItoBlob(url)], this.condo._id).pipe(
-      tap(([stored]) => this.signed.setValue(stored)),
-      map(([stored]) => stored._id),
-      finalize(() => {
-        this.isUploading.set(false);
-        this.uploads.running.update((running) => running - 1);
-      }),
+    return this.uploads.count(this.condoFiles.uploadDrawing(url, this.condo._id)).pipe(
+      tap((stored) => this.signed.setValue(stored)),
+      map((stored) => stored._id),
+      finalize(() => this.isUploading.set(false)),
     );
   }
 }
