@@ -1,6 +1,6 @@
 import { Page, Route } from '@playwright/test';
 import { renderSVG } from 'uqr';
-import { attach, AURORA, expect, fillIn, onTop, press, Service, tap, test } from './kit';
+import { attach, AURORA, drawSignature, expect, fillIn, onTop, press, Service, tap, test } from './kit';
 
 const PARCELS = `condos/${AURORA}/occurrences`;
 const PHOTO = { name: 'caixa.png', mimeType: 'image/png', buffer: Buffer.from(DOT(), 'base64') };
@@ -40,12 +40,7 @@ async function loseAnswer(route: Route): Promise<void> {
 
 async function sign(page: Page): Promise<void> {
   await press(page, 'Assinar');
-  const { x, y } = (await onTop(page).locator('canvas').boundingBox())!;
-  await page.mouse.move(x + 60, y + 60);
-  await page.mouse.down();
-  await page.mouse.move(x + 200, y + 120, { steps: 5 });
-  await page.mouse.up();
-  await press(page, 'Salvar');
+  await drawSignature(page);
 }
 
 /** Holds a picture in front of the phone's camera, in place of what it saw before. */

@@ -200,6 +200,16 @@ export async function attach(page: Page, button: string, file: Parameters<FileCh
   await (await chooser).setFiles(file);
 }
 
+/** Draws a line with the finger on the signature pad, and saves it. */
+export async function drawSignature(page: Page): Promise<void> {
+  const { x, y } = (await onTop(page).locator('canvas').boundingBox())!;
+  await page.mouse.move(x + 60, y + 60);
+  await page.mouse.down();
+  await page.mouse.move(x + 200, y + 120, { steps: 5 });
+  await page.mouse.up();
+  await press(page, 'Salvar');
+}
+
 export async function idOf(service: Service, person: Person): Promise<string> {
   const { _id } = (await service.as(person, 'GET', 'users/me')) as { _id: string };
   return _id;

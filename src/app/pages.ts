@@ -112,6 +112,12 @@ export const PAGES = {
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),
 
+  ReservationHistoryPage: page('', () => import('./pages/reservations/reservation-history-page')),
+  ReservationChecklistComponentPage: page(
+    'reservation-checklist-component',
+    () => import('./pages/reservations/reservation-checklist-component-page'),
+  ),
+
   DateWheels: page('', () => import('./components/form/date-wheels')),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page')),
   SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal')),

@@ -1,0 +1,122 @@
+import { readFile } from 'node:fs/promises';
+import { Page } from '@playwright/test';
+import { AURORA, drawSignature, expect, onTop, press, Service, tap, test, unitNamed } from './kit';
+
+const DAY = 86_400_000;
+const LOCALS = `condos/${AURORA}/reservation-locals`;
+
+interface Booking {
+  _id: string;
+  startDate: string;
+}
+
+/** Bruno asks for the party room on the next day on which it's free. */
+async function book(service: Service): Promise<Booking> {
+  const name = encodeURIComponent('Salão de Festas');
+  const [{ _id, periods }] = (await service.as('bruno', 'GET', `${LOCALS}?name=${name}`)) as {
+    _id: string;
+    periods: { _id: string; weekDay: number }[];
+  }[];
+  const residence = (await unitNamed(service, '101A')).split('/').at(-1);
+  for (let days = 3; ; days++) {
+    const date = new Date(new Date().setUTCHours(3, 0, 0, 0) + days * DAY);
+    const period = periods.find(({ weekDay }) => weekDay === date.getUTCDay())?._id;
+    const body = { date, period, residence, observation: 'Bodas' };
+    const booking = period && (await service.as('bruno', 'POST', `${LOCALS}/${_id}/reservations/`, body).catch(() => undefined));
+    if (booking) return booking as Booking;
+  }
+}
+
+const cards = (page: Page) => onTop(page).locator('reservation-card');
+
+/** Opens the history with the bookings of that booking's month. */
+async function openMonthOf(page: Page, { startDate }: Booking): Promise<void> {
+  await tap(page, 'Controle de Reservas');
+  await expect(onTop(page).getByRole('button', { name: 'Pesquisar' })).toBeVisible();
+  if (!(await onTop(page).getByText('Próximo mês').isVisible())) await press(page, 'Pesquisar');
+  await press(page, 'Próximo mês');
+  if (new Date(startDate).getUTCMonth() === new Date().getMonth()) await press(page, 'Mês anterior');
+  await press(page, 'Filtrar');
+}
+
+async function choose(page: Page, action: string): Promise<void> {
+  await cards(page).filter({ hasText: 'Bodas' }).click();
+  await press(page, action);
+}
+
+test('a janitor approves a booking, and the resident knows', async ({ service, signIn }) => {
+  const [janitor, resident] = await Promise.all([signIn('davi'), signIn('bruno')]);
+  const booking = await book(service);
+  await openMonthOf(janitor, booking);
+  const card = cards(janitor).filter({ hasText: 'Bodas' });
+  await expect(card).toContainText('NOVA');
+  await expect(card).toContainText('Status: Pendente');
+
+  await choose(janitor, 'Aprovar reserva');
+  await expect(onTop(janitor)).toContainText('Deseja realmente aprovar a reserva de Salão de Festas, realizada por Bruno - 101A?');
+  await press(janitor, 'Sim');
+  await expect(card).toContainText('Status: Aprovada');
+  await expect(card).not.toContainText('NOVA');
+
+  await resident.getByRole('button', { name: /Notificações/ }).click();
+  await expect(onTop(resident).getByText('Reserva aprovada')).toBeVisible();
+
+  await choose(janitor, 'Cancelar reserva');
+  await press(janitor, 'Sim');
+  await expect(card).toContainText('Cancelada por: Davi');
+});
+
+test('a check-in is signed and recorded once and for good', async ({ service, signIn }) => {
+  const booking = await book(service);
+  const page = await signIn('davi');
+  await openMonthOf(page, booking);
+  await choose(page, 'Check-in');
+  await onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' }).click();
+  await onTop(page).getByPlaceholder('Observação').nth(1).fill('Fogão engordurado');
+
+  let letThrough!: () => void;
+  const isHeld = new Promise<void>((resolve) => (letThrough = resolve));
+  await page.route('**/files/upload', async (route) => {
+    await isHeld;
+    await route.continue();
+  });
+  await press(page, 'Assinatura');
+  await drawSignature(page);
+  await expect(onTop(page).getByText('Assinatura ou foto do locatário:')).toBeVisible();
+  const save = onTop(page).getByRole('button', { name: 'Salvar' });
+  await expect(save).toBeDisabled();
+  letThrough();
+  await save.click();
+  await press(page, 'Sim');
+  await expect(page.getByText('Check-in salvo com sucesso')).toBeVisible();
+
+  await choose(page, 'Check-in');
+  await expect(onTop(page).getByText('Obs: Fogão engordurado')).toBeVisible();
+  await expect(onTop(page).getByText('Davi')).toBeVisible();
+  await expect(onTop(page).locator('app-files img')).toBeVisible();
+  await expect(save).toBeHidden();
+  await press(page, 'Fechar');
+  await choose(page, 'Check-out');
+  await expect(onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' })).toBeChecked();
+});
+
+test('the bookings of a month are opened and shared as a PDF', async ({ service, signIn }) => {
+  const booking = await book(service);
+  const page = await signIn('gil');
+  await openMonthOf(page, booking);
+  await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
+  await press(page, 'Opções');
+  await tap(page, 'Gerar relatório');
+  const opened = page.waitForEvent('popup');
+  await press(page, 'Abrir');
+  expect((await opened).url()).toMatch(/^blob:/);
+
+  await press(page, 'Opções');
+  await tap(page, 'Gerar relatório');
+  const download = page.waitForEvent('download');
+  await press(page, 'Compartilhar');
+  expect((await download).suggestedFilename()).toMatch(/^Reservas_\d\d-\d\d-\d{4}_\d\dh\d\dm\d\ds\.pdf$/);
+  const file = await readFile(await (await download).path(), 'latin1');
+  expect(file).toMatch(/^%PDF-/);
+  expect(file).toContain('(Bruno Carvalho)');
+});

@@ -1,0 +1,229 @@
+import { Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonContent } from '@ionic/angular/ion-content';
+import { isInvalid } from '@app/components/form/errors';
+import { DaySteps } from '@app/components/form/day-steps';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { PopoverItem } from '@app/components/popover-list/popover-list.component';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { PagedList } from '@app/core/paged-list';
+import { PdfExport } from '@app/core/pdf-export';
+import { SessionService } from '@app/core/session.service';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Reservation } from '@app/models/reservation';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { ReportService, ReservationReportData } from '@app/services/report.service';
+import { ReservationService } from '@app/services/reservation.service';
+import dayjs from '@app/util/dayjs';
+import { Query } from '@app/util/query';
+import type { CheckType } from './reservation-checklist-component-page';
+import { ReservationCard } from './reservation-card';
+
+const DAY = 'YYYY-MM-DD';
+const PERSON = 'firstName lastName';
+const ticked = () => new FormControl(true, { nonNullable: true });
+
+/** The bookings of the condo's common areas, for those who look after them. */
+@Component({
+  selector: 'reservation-history-page',
+  imports: [
+    CustomLabelsPipe,
+    DaySteps,
+    Header,
+    IonButton,
+    IonCard,
+    IonCheckbox,
+    IonContent,
+    IonIcon,
+    ListFrame,
+    ReactiveFormsModule,
+    ReservationCard,
+  ],
+  templateUrl: './reservation-history-page.html',
+  styleUrl: './reservation-history-page.scss',
+})
+export class ReservationHistoryPage {
+  readonly notifications = input<Notification[]>([]);
+
+  private readonly actions = inject(Actions);
+  private readonly condo = injectCondo();
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly pdf = inject(PdfExport);
+  private readonly reports = inject(ReportService);
+  private readonly service = inject(ReservationService);
+  private readonly user = inject(SessionService).user;
+  private readonly content = viewChild.required(IonContent);
+
+  protected readonly initialDate = new FormControl(dayjs().format(DAY), { nonNullable: true });
+  protected readonly finalDate = new FormControl(dayjs().format(DAY), { nonNullable: true });
+  /** Bookings can be made far ahead. */
+  protected readonly latestDate = dayjs().add(10, 'year').endOf('year').format(DAY);
+  protected readonly statuses = new FormGroup(
+    { APPROVED: ticked(), CANCELED: ticked(), CANCELED_WITH_PENALTY: ticked(), PENDING: ticked(), DONE: ticked() },
+    ({ value }) => (Object.values(value).includes(true) ? null : { none: true }),
+  );
+  protected readonly filterIsDisabled = isInvalid(this.statuses);
+  protected readonly showFilter = signal(false);
+  protected readonly filterMessage = signal('');
+
+  private query: Query = {};
+  protected readonly list = new PagedList<Reservation>(({ page, limit }) => {
+    // What is changed in the filter meanwhile counts from the next start on.
+    this.query = page ? this.query : this.buildQuery();
+    return this.service.getReservations(this.condo._id, { ...this.query, $page: page, $limit: limit });
+  });
+  /** The service sends them by their end. */
+  protected readonly reservations = computed(() => [...this.list.items()].sort((a, b) => b.startDate.localeCompare(a.startDate)));
+  protected readonly badges = new NotificationBadges(this.notifications, this.list, false);
+
+  constructor() {
+    effect(() => {
+      if (this.list.status.isSuccess()) {
+        // Without bookings, the next thing to do is to look at other days.
+        this.showFilter.set(!this.list.items().length);
+        const [from, to] = [this.initialDate, this.finalDate].map(({ value }) => dayjs(value).format('DD/MM/YY'));
+        this.filterMessage.set(`Filtrado de ${from} até ${to}`);
+      }
+    });
+  }
+
+  ionViewWillEnter(): void {
+    if (!this.list.status.isSuccess() && !this.list.status.isRefreshing()) {
+      void this.list.load();
+    }
+  }
+
+  private buildQuery(): Query {
+    const statuses = Object.entries(this.statuses.getRawValue()).flatMap(([code, isShown]) => (isShown ? [code] : []));
+    return {
+      $populate: [
+        { path: 'reservationLocal', select: 'name checklist' },
+        { path: 'residence', select: 'identification' },
+        { path: 'canceledBy', select: PERSON },
+        { path: 'createdBy', select: PERSON },
+      ],
+      startDate: {
+        $gte: dayjs(this.initialDate.value).startOf('day').toISOString(),
+        $lte: dayjs(this.finalDate.value).endOf('day').toISOString(),
+      },
+      $sort: '-endDate',
+      ...(statuses.length && { status: { $in: statuses } }),
+    };
+  }
+
+  protected async toggleFilter(): Promise<void> {
+    if (!this.showFilter()) {
+      await this.content().scrollToTop();
+    }
+    this.showFilter.update((isShown) => !isShown);
+  }
+
+  /** Takes the whole month that lies so many months after the one of the first day. */
+  protected moveMonth(months: number): void {
+    const month = dayjs(this.initialDate.value).startOf('month').add(months, 'month');
+    this.initialDate.setValue(month.format(DAY));
+    this.finalDate.setValue(month.endOf('month').format(DAY));
+  }
+
+  protected setTodayDate(): void {
+    this.initialDate.setValue(dayjs().format(DAY));
+    this.finalDate.setValue(this.initialDate.value);
+  }
+
+  protected openPopover(event: Event): void {
+    const report = new PopoverItem('Gerar relatório', () => void this.generateReport(), this.list.items().length > 0);
+    void this.navigation.openPopover('PopoverListComponent', event, { popoverItems: [report] });
+  }
+
+  private generateReport(): Promise<void> {
+    const data = new ReservationReportData(this.initialDate.value, this.finalDate.value, this.reservations(), this.condo.name);
+    return this.pdf.offer('Reservas', 'Processando...', () => this.reports.buildReservationReport(data));
+  }
+
+  protected async showActionSheet(reservation: Reservation): Promise<void> {
+    this.badges.readNotifications(reservation);
+    const { user } = this;
+    const manages = !!user && user.hasResidence() && (user.isAdmin() || user.isOwner());
+    await this.dialogs.sheet({
+      buttons: [
+        reservation.isPending() && {
+          text: 'Aprovar reserva',
+          icon: 'checkmark-circle',
+          handler: () => void this.approveReservation(reservation),
+        },
+        !reservation.isCanceled() && { text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) },
+        manages &&
+          !!reservation.createdBy && {
+            text: 'Criar ocorrência privada para o locatário',
+            icon: 'lock-closed',
+            handler: () =>
+              void this.navigation.push('PrivateOccurrencePage', { viewers: { users: [reservation.createdBy], residences: [] } }),
+          },
+        { text: 'Check-in', icon: 'log-in', handler: () => void this.showChecklist(reservation, 'CHECK-IN') },
+        { text: 'Check-out', icon: 'log-out', handler: () => void this.showChecklist(reservation, 'CHECK-OUT') },
+      ],
+      cancel: 'Fechar',
+    });
+  }
+
+  private approveReservation(reservation: Reservation): Promise<void> {
+    return this.settle(reservation, 'approveReservation', 'aprovar', 'Aprovando reserva...');
+  }
+
+  private cancelReservation(reservation: Reservation): Promise<void> {
+    return this.settle(reservation, 'cancelReservation', 'cancelar', 'Cancelando reserva...');
+  }
+
+  private async settle(
+    { _id, reservationLocal, localName, createdBy, unit }: Reservation,
+    request: 'approveReservation' | 'cancelReservation',
+    verb: string,
+    loading: string,
+  ): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: {
+        title: `${verb[0].toUpperCase()}${verb.slice(1)} reserva`,
+        message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${createdBy?.firstName ?? ''} - ${unit}?`,
+      },
+      loading,
+      request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
+      failure: ({ message }) => void this.dialogs.failure(message || `Não foi possível ${verb} essa reserva. Tente novamente`, 3000),
+    });
+    if (done) {
+      await this.list.load();
+    }
+  }
+
+  private async showChecklist(reservation: Reservation, type: CheckType): Promise<void> {
+    const check = type === 'CHECK-IN' ? 'checkIn' : 'checkOut';
+    if (reservation[check]?.checkedAt) {
+      const outcome = await this.actions.run({
+        loading: '',
+        request: () =>
+          this.service.getReservation(this.condo._id, idOf(reservation.reservationLocal), reservation._id, {
+            $populate: [
+              { path: `${check}.signature`, select: 'url thumbnail type format name' },
+              { path: `${check}.checkedBy`, select: PERSON },
+            ],
+          }),
+        failure: () => 'Não foi possível obter os dados desta reserva. Verifique sua conexão e tente novamente.',
+      });
+      if (!outcome.done) {
+        return;
+      }
+      reservation[check] = outcome.value[check];
+    }
+    await this.navigation.openModal('ReservationChecklistComponentPage', { reservation, type, condo: this.condo });
+  }
+}
