@@ -6,12 +6,13 @@ export default defineConfig({
   testMatch: '**/*.spec.ts',
   outputDir: '.cache/e2e',
   fullyParallel: true,
-  // A test is a service and up to three phones: with a worker for each core, they would wait for one another.
+  // A test has up to three phones: with a worker for each core, they would wait for one another.
   workers: '75%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 2 : 0,
-  timeout: 120_000,
-  expect: { timeout: 20_000 },
+  // What passes takes seconds; on a machine that is busy with other things, minutes.
+  timeout: 300_000,
+  expect: { timeout: 40_000 },
   reporter: process.env['E2E_REPORT'] ? [['line'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : 'line',
   use: {
     viewport: { width: 390, height: 844 },

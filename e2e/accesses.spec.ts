@@ -42,7 +42,6 @@ async function expectGuests(service: Service, unit: string): Promise<void> {
 
 test('an expected guest comes by car and leaves, and only the visited unit reads of it', async ({ service, signIn }) => {
   // Two phones on one machine.
-  test.slow();
   const unit = (await unitNamed(service, '202B')).split('/').at(-1)!;
   await expectGuests(service, unit);
   const [caio, carla] = [await signIn('caio'), await signIn('carla')];

@@ -1,5 +1,7 @@
-import { Page } from '@playwright/test';
+import { Page, test } from '@playwright/test';
 import type Axe from 'axe-core';
+import { existsSync, mkdirSync, writeFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 
 declare const axe: typeof Axe;
 
@@ -10,8 +12,12 @@ declare global {
   }
 }
 
-/** The pages and overlays that tests have come by, each with its kind of phone: "ios page-dashboard". Once is enough. */
-export const lookedAt = new Set<string>();
+/**
+ * The pages and overlays that the tests of this run have come by, each with its kind of phone: "ios page-dashboard".
+ * Once is enough, and it takes long: the workers tell each other by empty files, which go with the next run.
+ */
+const note = (name: string) => join(test.info().project.outputDir, `looked at ${name}`);
+export const isLookedAt = (name: string): boolean => existsSync(note(name));
 
 /**
  * Looks at each page and overlay that a test comes by, once it stands, for what keeps people from using it: too little
@@ -19,8 +25,11 @@ export const lookedAt = new Set<string>();
  */
 export async function watchAccessibility(page: Page): Promise<void> {
   await page.addInitScript({ path: 'node_modules/axe-core/axe.min.js' });
-  await page.exposeFunction('isLookedAt', (name: string) => lookedAt.has(name));
-  await page.exposeFunction('noteLookedAt', (name: string) => void lookedAt.add(name));
+  await page.exposeFunction('isLookedAt', isLookedAt);
+  await page.exposeFunction('noteLookedAt', (name: string) => {
+    mkdirSync(dirname(note(name)), { recursive: true });
+    writeFileSync(note(name), '');
+  });
   await page.addInitScript(() => {
     let last = Promise.resolve();
     const look = async () => {

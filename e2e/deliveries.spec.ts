@@ -69,7 +69,6 @@ async function pointCamera(page: Page, type: string, picture: Buffer): Promise<v
 }
 
 test('a parcel goes from the gate to its resident, who reads the code of the gate', async ({ service, signIn }) => {
-  test.slow();
   const [caio, bruno] = await Promise.all([signIn('caio'), signIn('bruno')]);
   await expect(tile(bruno)).toHaveText(/^Encomendas\s*1$/);
 
@@ -117,7 +116,6 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
 });
 
 test('a signature is kept until it gets through, and closes the parcel once', async ({ service, signIn }) => {
-  test.slow();
   const { _id } = await register(service, '101A', 'Vaso');
   const stored = async () => (await parcels(service, 'Vaso'))[0]!;
   const caio = await signIn('caio');

@@ -22,7 +22,6 @@ async function say(service: Service, person: Person, ...messages: string[]): Pro
 
 test('a resident and the gate write to each other, and see what the other has read', async ({ signIn }) => {
   // Two phones on one machine.
-  test.slow();
   const [bruno, caio] = await Promise.all([signIn('bruno'), signIn('caio')]);
   await expect(tile(caio)).toContainText('1');
   await tap(bruno, 'Mensagens à portaria');
@@ -58,7 +57,6 @@ test('a resident and the gate write to each other, and see what the other has re
 
 test('a conversation goes on where the connection broke, with every message once', async ({ signIn, service }) => {
   // It takes the app a while to notice that the line is dead.
-  test.slow();
   const written = Array.from({ length: 20 }, (_, n) => `Mensagem ${n + 1}`);
   await say(service, 'caio', ...written);
   const page = await signIn('bruno');
@@ -72,9 +70,9 @@ test('a conversation goes on where the connection broke, with every message once
   await say(service, 'caio', ...missed);
   await press(page, 'Obrigado');
   await press(page, 'Ok');
-  await expect(page.getByText('Clique aqui para reconectar.')).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByText('Clique aqui para reconectar.')).toBeVisible();
   await page.context().setOffline(false);
-  await expect(texts(page)).toHaveText([...written.slice(5), ...missed], { timeout: 15_000 });
+  await expect(texts(page)).toHaveText([...written.slice(5), ...missed]);
   await say(service, 'caio', 'De volta');
   await expect(texts(page).last()).toHaveText('De volta');
   await expect(texts(page).last()).toBeInViewport();

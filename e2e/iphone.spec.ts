@@ -1,10 +1,9 @@
-import { lookedAt } from './accessibility';
+import { isLookedAt } from './accessibility';
 import { expect, onTop, press, tap, test } from './kit';
 
 test.use({ phone: 'ios', viewport: { width: 360, height: 740 } });
 
 test('on a narrow iPhone, everything fits and can be used by everybody', async ({ signIn }) => {
-  test.slow();
   const page = await signIn('ana');
   const tile = async (name: string) => {
     await page.evaluate(async () => {
@@ -30,7 +29,7 @@ test('on a narrow iPhone, everything fits and can be used by everybody', async (
   };
   for (const [name, open] of Object.entries(roads)) {
     await open();
-    await expect.poll(() => lookedAt.has(`ios ${name}`), name).toBe(true);
+    await expect.poll(() => isLookedAt(`ios ${name}`), name).toBe(true);
     expect(await onTop(page).evaluate((top) => top.scrollWidth - top.clientWidth), name).toBe(0);
   }
 });

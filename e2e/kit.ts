@@ -1,9 +1,9 @@
 import type {} from '@ionic/core'; // the elements' types, for code that runs in the page
-import { Browser, BrowserContextOptions, expect, FileChooser, Locator, Page, selectors, test as base } from '@playwright/test';
-import { spawn } from 'node:child_process';
+import { BrowserContext, BrowserContextOptions, expect, FileChooser, Locator, Page, selectors, test as base } from '@playwright/test';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { startService as start, WHITE_LABEL } from '../service/app';
 import { watchAccessibility } from './accessibility';
 
 export { expect };
@@ -22,7 +22,13 @@ export interface Service {
   stop(): Promise<void>;
 }
 
+interface Account {
+  email: string;
+  password: string;
+}
+
 interface Kit {
+  openPhone(account?: Account, options?: BrowserContextOptions): Promise<Page>;
   /** The kind of phone whose style the app shows. */
   phone: 'ios' | 'md';
   /** The folder of the built app. */
@@ -31,23 +37,15 @@ interface Kit {
   service: Service;
   /** A phone of its own that opens the app for the first time. */
   newPhone(options?: BrowserContextOptions): Promise<Page>;
-  /** A phone on which that person has signed in and stands on the first page. */
-  signIn(person: Person | { email: string; password: string }): Promise<Page>;
+  /** A phone of its own on which that person has signed in before; it stands on the first page. */
+  signIn(person: Person | Account): Promise<Page>;
 }
 
-async function startService(app: string): Promise<Service> {
+/** Runs in the test's own process: one of its own would need seconds to load the same code for each test. */
+async function startService(appDir: string): Promise<Service> {
   const dataDir = await mkdtemp(join(tmpdir(), 'quintrel-e2e-'));
-  const child = spawn(process.execPath, ['dist/service/main.js'], {
-    env: { ...process.env, PORT: '0', DATA_DIR: dataDir, APP_DIR: app },
-    stdio: ['ignore', 'pipe', 'inherit'],
-  });
-  const url = await new Promise<string>((resolve, reject) => {
-    child.stdout.on('data', (text) => {
-      const address = /http:\/\/\S+/.exec(String(text))?.[0];
-      if (address) resolve(address.replace(/\/$/, ''));
-    });
-    child.on('exit', (code) => reject(new Error(`The service ended with ${code} before it was ready.`)));
-  });
+  const { url, close } = await start({ port: 0, dataDir, appDir });
+  let stopped: Promise<void> | undefined;
   return {
     url,
     as: async (person, method, path, body) => {
@@ -55,7 +53,7 @@ async function startService(app: string): Promise<Service> {
         method,
         headers: {
           Authorization: `Basic ${Buffer.from(`${person}@moradix.test:${PASSWORD}`).toString('base64')}`,
-          'x-white-label': '5f8d0d55b54764421b7156c1',
+          'x-white-label': WHITE_LABEL,
           ...(body === undefined ? {} : { 'Content-Type': 'application/json' }),
         },
         body: body === undefined ? undefined : JSON.stringify(body),
@@ -64,11 +62,7 @@ async function startService(app: string): Promise<Service> {
       if (!answer.ok) throw new Error(`${method} ${path}: ${answer.status} ${text}`);
       return text && JSON.parse(text);
     },
-    stop: async () => {
-      const ended = new Promise((resolve) => child.once('exit', resolve));
-      if (child.exitCode === null && child.kill()) await ended;
-      await rm(dataDir, { recursive: true, force: true });
-    },
+    stop: () => (stopped ??= close().then(() => rm(dataDir, { recursive: true, force: true }))),
   };
 }
 
@@ -89,13 +83,54 @@ function watch(page: Page, errors: string[]): void {
   });
 }
 
-async function openPhone(browser: Browser, url: string, errors: string[], options?: BrowserContextOptions): Promise<Page> {
-  const context = await browser.newContext(options);
-  const page = await context.newPage();
-  watch(page, errors);
-  await watchAccessibility(page);
-  await page.goto(url);
-  return page;
+/**
+ * A toast is gone after seconds in which a busy machine may not look. Here it stays until the next touch after its time,
+ * or some seconds more, and lets touches through to what lies below.
+ */
+function keepToasts(): void {
+  const standing = new Map<HTMLIonToastElement, number>();
+  document.addEventListener('ionToastWillPresent', ({ target }) => {
+    const toast = target as HTMLIonToastElement;
+    if (!toast.duration) return;
+    standing.set(toast, Date.now() + toast.duration);
+    toast.duration += 15_000;
+    const wrapper = toast.shadowRoot!.querySelector<HTMLElement>('.toast-wrapper')!;
+    wrapper.style.pointerEvents = 'none';
+    wrapper.querySelectorAll('button').forEach((button) => (button.style.pointerEvents = 'auto'));
+  });
+  const touch = (event: Event) => {
+    for (const [toast, end] of standing) {
+      if (Date.now() > end && !event.composedPath().includes(toast)) {
+        standing.delete(toast);
+        void toast.dismiss();
+      }
+    }
+  };
+  for (const kind of ['pointerdown', 'keydown', 'popstate']) addEventListener(kind, touch, { capture: true });
+}
+
+/** Leaves the sign-in on the phone the way the app stores it there: the road through the login page is the login test's. */
+async function storeSignIn(page: Page, url: string, { email, password }: Account): Promise<void> {
+  // Anything of the service that doesn't start the app.
+  await page.goto(`${url}/outbox.json`);
+  const values = { notFirstAccess: true, authorizationHeader: Buffer.from(`${email}:${password}`).toString('base64') };
+  await page.evaluate(async (values) => {
+    const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+    const seal = async (value: unknown) => {
+      const iv = crypto.getRandomValues(new Uint8Array(12));
+      return { iv, data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, key, new TextEncoder().encode(JSON.stringify(value))) };
+    };
+    const sealed = await Promise.all(Object.entries(values).map(async ([name, value]) => [name, await seal(value)] as const));
+    await new Promise((stored) => {
+      const opening = indexedDB.open('secure-store', 1);
+      opening.onupgradeneeded = () => {
+        opening.result.createObjectStore('keys').put(key, 'main');
+        const store = opening.result.createObjectStore('values');
+        for (const [name, value] of sealed) store.put(value, name);
+      };
+      opening.onsuccess = () => stored(opening.result.close());
+    });
+  }, values);
 }
 
 export const test = base.extend<Kit>({
@@ -106,33 +141,31 @@ export const test = base.extend<Kit>({
     await use(service);
     await service.stop();
   },
-  newPhone: async ({ browser, service, phone, viewport, hasTouch, locale, timezoneId }, use) => {
+  openPhone: async ({ browser, service, phone, viewport, hasTouch, locale, timezoneId }, use) => {
     const errors: string[] = [];
-    const pages: Page[] = [];
-    await use(async (options) => {
-      const page = await openPhone(browser, `${service.url}/?ionic:animated=false&ionic:mode=${phone}`, errors, {
-        viewport,
-        hasTouch,
-        locale,
-        timezoneId,
-        ...options,
-      });
-      pages.push(page);
+    const contexts: BrowserContext[] = [];
+    await use(async (account, options) => {
+      const context = await browser.newContext({ viewport, hasTouch, locale, timezoneId, ...options });
+      contexts.push(context);
+      const page = await context.newPage();
+      if (account) await storeSignIn(page, service.url, account);
+      watch(page, errors);
+      await watchAccessibility(page);
+      await page.addInitScript(keepToasts);
+      await page.goto(`${service.url}/?ionic:animated=false&ionic:mode=${phone}`);
       return page;
     });
-    await Promise.all(pages.map((page) => page.context().close()));
+    await Promise.all(contexts.map((context) => context.close()));
     expect(errors, 'errors of the app').toEqual([]);
   },
-  signIn: async ({ newPhone }, use) => {
-    await use(async (person) => {
-      const { email, password } = typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person;
-      const page = await newPhone();
-      await skipWelcome(page);
-      await logIn(page, email, password);
-      await expect(page.locator('page-login')).toBeHidden();
+  newPhone: ({ openPhone }, use) => use((options) => openPhone(undefined, options)),
+  signIn: ({ openPhone }, use) =>
+    use(async (person) => {
+      const page = await openPhone(typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person);
+      // Those who haven't finished their registration come by the login page.
+      await expect(onTop(page).and(page.locator(':not(page-login)')).first()).toBeVisible();
       return page;
-    });
-  },
+    }),
 });
 
 /** Leads from the first slide to the login page. */

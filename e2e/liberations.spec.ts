@@ -9,8 +9,6 @@ const day = (offset: number, year: '2-digit' | 'numeric' = '2-digit') =>
     month: '2-digit',
     year,
   });
-/** Long roads, and two phones on some. */
-test.describe.configure({ timeout: 180_000 });
 
 const cards = (page: Page) => onTop(page).locator('app-post-card');
 

@@ -59,7 +59,7 @@ test('a slow service ends in the time-out texts', async ({ newPhone }) => {
   await skipWelcome(page);
   await page.route('**/users/me?**', () => undefined);
   await logIn(page, 'ana@moradix.test', PASSWORD);
-  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible();
 });
 
 test('two hurried taps sign in once', async ({ newPhone }) => {

@@ -110,7 +110,7 @@ test('an open condo lets a person in at once, and a join that seemed to fail is 
   const page = await signIn('nina');
   await page.route('**/condos/*/users/*', async (route) => void (await route.fetch()), { times: 1 });
   await chooseCondo(page, 'sao jo', 'Vila São João');
-  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByText('Tempo máximo de requisição excedido')).toBeVisible();
   await closeAlert(page, 'Tempo máximo');
 
   await page.getByText('Finalizar').click();

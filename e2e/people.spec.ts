@@ -5,9 +5,6 @@ const tile = (page: Page, name: string) => page.locator('page-dashboard').getByR
 const people = (page: Page) => page.locator('condo-residents-page person-row');
 const sections = (page: Page) => page.locator('page-dashboard h2');
 
-// Several phones share the machine.
-test.slow();
-
 async function openPerson(page: Page, name: string): Promise<void> {
   await tile(page, 'Condôminos').click();
   await people(page).getByRole('button', { name, exact: true }).click();

@@ -5,7 +5,6 @@ const tile = (page: Page, name: string) => page.locator('page-dashboard').getByR
 const section = (page: Page) => page.locator('page-dashboard h2').first();
 
 test('an administrator gives a post, gives up the own one, and leaves the condo', async ({ signIn }) => {
-  test.slow();
   const [gil, carla] = [await signIn('gil'), await signIn('carla')];
   await tile(gil, 'Condomínio').first().click();
   await gil.getByText('Colaboradores').click();
