@@ -46,9 +46,11 @@ export const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
 
 /** Every refusal is one line of text for the app; what went wrong inside stays in the log. */
 function answerErrors(app: FastifyInstance): void {
-  app.setErrorHandler((error: Error & { status?: number; statusCode?: number }, request, reply) => {
+  app.setErrorHandler((error: Error & { status?: number; statusCode?: number; code?: string }, request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
-    const isMeant = status < 500 || error instanceof Failure;
+    // Somebody broke off a download.
+    const hasLeft = error.code === 'ERR_STREAM_PREMATURE_CLOSE' && reply.raw.destroyed;
+    const isMeant = status < 500 || error instanceof Failure || hasLeft;
     if (!isMeant) console.error(request.method, request.url.split('?')[0], error);
     // Whoever is still sending must get to read the answer, so the connection stays as well.
     for (const name of ['cache-control', 'content-disposition', 'content-encoding', 'connection']) void reply.removeHeader(name);

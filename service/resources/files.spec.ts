@@ -1,5 +1,8 @@
+import { once } from 'node:events';
+import { connect } from 'node:net';
+import { setTimeout as pause } from 'node:timers/promises';
 import sharp from 'sharp';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { HOME, start } from '../testing';
 
 const service = await start();
@@ -41,6 +44,21 @@ it('sends parts of a video to players', async () => {
   expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 2-4/10', '234']);
   expect((await fetch(body[0].url, { headers: { range: 'bytes=10-' } })).status).toBe(416);
   expect((await fetch(body[0].thumbnail)).headers.get('content-type')).toBe('image/jpeg');
+});
+
+it('takes a download that is broken off for no error', async () => {
+  const log = vi.spyOn(console, 'error');
+  const { body } = await as('ana').post('files/upload', form(['x'.repeat(5_000_000), 'a.txt', 'text/plain']));
+  const { port, pathname } = new URL(body[0].url);
+  for (let wait = 0; wait < 20; wait++) {
+    const phone = connect(Number(port), 'localhost');
+    phone.write(`GET ${pathname} HTTP/1.1\r\nHost: localhost\r\n\r\n`);
+    await once(phone, 'connect');
+    await pause(wait / 4);
+    phone.destroy();
+  }
+  await pause(100);
+  expect(log).not.toHaveBeenCalled();
 });
 
 it.each([
