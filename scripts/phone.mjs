@@ -29,11 +29,12 @@ const version = (name) => (name.endsWith('/speech-recognition') ? 7 : 8);
 const packages = ['@capacitor/cli', '@capacitor/core', `@capacitor/${platform}`, ...includePlugins];
 await step('npm', ['install', '--no-save', '--legacy-peer-deps', ...packages.map((name) => `${name}@${version(name)}`)]);
 const { origin } = new URL(service);
-if ((await buildApp(['--define', `API_ORIGIN='${origin}'`])).code) {
+// In a folder of its own: `npm start` serves an app that asks its own address.
+if ((await buildApp(['--output-path=dist/phone', '--define', `API_ORIGIN='${origin}'`])).code) {
   process.exit(1);
 }
 // The way to the service is open by the time the app first asks it.
-const page = 'dist/app/browser/index.html';
+const page = 'dist/phone/browser/index.html';
 writeFileSync(join(root, page), read(page).replace('<head>', `$&<link rel="preconnect" href="${origin}" crossorigin>`));
 await step(bin('cap'), [existsSync(join(root, platform)) ? 'sync' : 'add', platform]);
 
