@@ -139,6 +139,7 @@ test('the address follows the last postal code, however late an earlier one answ
   await expect(address).toHaveValue('Praça da Sé, Sé');
   answerLate();
   await cep.fill('99999999');
+  await expect(page.getByText('Endereço não encontrado para este CEP.')).toBeVisible();
   await expect(address).toHaveValue('');
   await expect(page.getByLabel('Buscando endereço')).toBeHidden();
 });

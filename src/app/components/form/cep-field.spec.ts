@@ -11,6 +11,7 @@ describe('CepField', () => {
   const street = new FormControl('');
   let answers: Record<string, Subject<CepAddress>>;
   let found: string[];
+  let note: () => string;
 
   beforeEach(() => {
     control.reset();
@@ -22,8 +23,15 @@ describe('CepField', () => {
     const field = TestBed.createComponent(CepField);
     field.componentRef.setInput('control', control);
     field.componentRef.setInput('target', [street]);
-    field.componentInstance.found.subscribe(({ logradouro }) => found.push(logradouro));
+    field.componentInstance.found.subscribe(({ logradouro }) => {
+      found.push(logradouro);
+      street.setValue(logradouro);
+    });
     field.detectChanges();
+    note = () => {
+      field.detectChanges();
+      return field.nativeElement.querySelector('[role=status]').textContent;
+    };
   });
 
   const answer = (cep: string, logradouro: string) => answers[cep].next(new CepAddress({ logradouro }));
@@ -48,14 +56,20 @@ describe('CepField', () => {
     expect(found).toEqual(['new']);
   });
 
-  it('finds no address after a failure, and asks again for the code typed again', () => {
+  it('says that there is no address, keeps what was typed, and asks again for the code typed again', () => {
+    control.setValue('01310-100');
+    answer('01310100', 'of the code before');
     control.setValue('22041-001');
     answers['22041001'].error(new Error('timeout'));
-    expect(found).toEqual(['']);
+    expect([street.value, note()]).toEqual(['', expect.stringContaining('não encontrado')]);
+
     control.setValue('22041-00');
+    street.setValue('typed by hand');
+    street.markAsDirty();
+    expect(note()).toBe('');
     control.setValue('22041-001');
-    answer('22041001', 'street');
-    expect(found).toEqual(['', 'street']);
+    answer('22041001', '');
+    expect(street.value).toBe('typed by hand');
   });
 
   it('leaves alone what was typed into the address meanwhile', () => {

@@ -2,7 +2,21 @@ import { Component, inject, input, output, signal } from '@angular/core';
 import { toObservable, takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl } from '@angular/forms';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { catchError, distinctUntilChanged, EMPTY, finalize, map, merge, Observable, of, skip, startWith, switchMap, takeUntil } from 'rxjs';
+import {
+  catchError,
+  distinctUntilChanged,
+  EMPTY,
+  finalize,
+  map,
+  merge,
+  Observable,
+  of,
+  skip,
+  startWith,
+  switchMap,
+  takeUntil,
+  tap,
+} from 'rxjs';
 import { CepAddress } from '@app/models/cep-address';
 import { HttpService } from '@app/core/http.service';
 import { formatCep } from '@app/util/formatters';
@@ -29,6 +43,7 @@ const COMPLETE = /^\d{5}-?\d{3}$/;
     @if (searching()) {
       <ion-spinner aria-label="Buscando endereço" />
     }
+    <p role="status">{{ note() }}</p>
   `,
   styles: `
     :host {
@@ -43,6 +58,14 @@ const COMPLETE = /^\d{5}-?\d{3}$/;
       width: 24px;
       height: 24px;
     }
+    p {
+      margin: calc(-1 * var(--app-space-3)) 0 var(--app-space-4);
+      color: var(--app-muted);
+      font-size: var(--app-text-small);
+    }
+    p:empty {
+      display: none;
+    }
   `,
 })
 export class CepField {
@@ -50,11 +73,12 @@ export class CepField {
   readonly errors = input<ErrorTexts>({});
   readonly label = input('CEP:');
   /** The controls that the address goes to. What a person types into them while it is on its way is kept. */
-  readonly target = input<readonly AbstractControl[]>([]);
-  /** The address of the code that stands in the field; one without data when there is none or it can't be had. */
+  readonly target = input.required<readonly AbstractControl[]>();
+  /** The address of the code that stands in the field. */
   readonly found = output<CepAddress>();
 
   protected readonly searching = signal(false);
+  protected readonly note = signal('');
   protected readonly mask = formatCep<string>;
   private readonly http = inject(HttpService);
 
@@ -64,12 +88,25 @@ export class CepField {
         switchMap((control) => control.valueChanges.pipe(startWith(control.value))),
         map((text) => (COMPLETE.test(text) ? text.replace('-', '') : '')),
         distinctUntilChanged(),
+        tap(() => this.note.set('')),
         // The code that the form opens with belongs to the address beside it.
         skip(1),
         switchMap((cep) => (cep ? this.search(cep) : EMPTY)),
         takeUntilDestroyed(),
       )
-      .subscribe((address) => this.found.emit(address));
+      .subscribe((address) => this.take(address));
+  }
+
+  /** Without an address for the new code, that of another one goes; what a person typed stays. */
+  private take(address: CepAddress): void {
+    const target = this.target();
+    if (address.hasData()) {
+      this.found.emit(address);
+      target.forEach((control) => control.markAsPristine());
+    } else {
+      target.filter((control) => control.pristine).forEach((control) => control.setValue(''));
+      this.note.set('Endereço não encontrado para este CEP. Preencha-o abaixo.');
+    }
   }
 
   private search(cep: string): Observable<CepAddress> {

@@ -89,9 +89,6 @@ export class AddNewCondoPage implements OnInit {
     endereco.setValue(address.streetAndNeighbourhood);
     cidade.setValue(address.localidade);
     estado.setValue(address.uf);
-    if (!address.hasData()) {
-      return;
-    }
     this.addressFields.forEach((field) => field.markAsTouched());
     // Whoever has gone on to another field meanwhile stays there.
     if (document.activeElement?.closest('app-cep-field')) {
