@@ -31,11 +31,7 @@ interface Wheel {
     </ion-toolbar>
     <ion-picker>
       @for (wheel of wheels(); track wheel.unit) {
-        <ion-picker-column
-          [attr.aria-label]="wheel.label"
-          [value]="moment().get(wheel.unit)"
-          (ionChange)="turn(wheel.unit, $event.detail.value)"
-        >
+        <ion-picker-column [ariaLabel]="wheel.label" [value]="moment().get(wheel.unit)" (ionChange)="turn(wheel.unit, $event.detail.value)">
           @for (option of wheel.options; track option.value) {
             <ion-picker-column-option [value]="option.value">{{ option.text }}</ion-picker-column-option>
           }

@@ -31,18 +31,36 @@ import { IonIcon } from '@app/components/ion-icon';
     }
     ion-item {
       --border-radius: var(--app-radius-small);
-      --min-height: 56px;
+      --min-height: 54px;
       border: 1px solid var(--app-field-line);
       border-radius: var(--app-radius-small);
+    }
+    ion-item.ios {
+      --padding-start: var(--app-space-3);
+      --min-height: 56px;
     }
     .texts {
       display: flex;
       flex-direction: column;
+      gap: 2px;
       padding: var(--app-space-2) 0;
     }
     .label {
+      font-size: 0.75rem;
+    }
+    ion-icon {
       color: var(--app-muted);
-      font-size: var(--app-text-small);
+    }
+    /* On the frame, where the framework puts the labels of the other fields. */
+    ion-item.md {
+      overflow: visible;
+    }
+    ion-item.md .label {
+      position: absolute;
+      top: -0.75em;
+      margin-left: calc(-1 * var(--app-space-1));
+      padding: 0 var(--app-space-1);
+      background: linear-gradient(var(--ion-background-color) 50%, var(--ion-item-background) 50%);
     }
   `,
 })
