@@ -15,6 +15,8 @@ export class SessionService {
   /** Assigning the same record again must redraw: it was changed in place. */
   private readonly currentUser = signal<User | undefined>(undefined, { equal: () => false });
 
+  private saving = Promise.resolve();
+
   token = '';
   /** Base64 of "email:password", for the Basic scheme. */
   authorizationHeader = '';
@@ -65,6 +67,11 @@ export class SessionService {
     this.withoutWaiting(this.store.set(TOKEN, token));
   }
 
+  /** Yields once all that was saved so far outlasts the app, or can't. */
+  settled(): Promise<void> {
+    return this.saving;
+  }
+
   /** Once it yields, the next start asks for the sign-in, whatever becomes of this one. */
   async forgetOnDevice(): Promise<void> {
     await Promise.allSettled([this.store.remove(AUTHORIZATION_HEADER), this.store.remove(TOKEN)]);
@@ -87,7 +94,7 @@ export class SessionService {
 
   /** The state in memory counts; a device that cannot store it only asks for the sign-in again next time. */
   private withoutWaiting(write: Promise<void>): void {
-    write.catch(() => undefined);
+    this.saving = write.catch(() => undefined);
   }
 }
 

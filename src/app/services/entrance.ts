@@ -26,6 +26,8 @@ export class Entrance {
    * when they arrive, and only those of a person who is still there.
    */
   async enter(user: User, notifications: Observable<Notification[]>): Promise<void> {
+    // The first page says that the person is in: who closes the app at its sight must be.
+    await this.session.settled();
     if (user.isOnSignUpStepOne()) {
       await this.navigation.push('SignUpStepOnePage', { user });
     } else if (user.isOnSignUpStepTwo()) {
