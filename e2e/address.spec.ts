@@ -1,4 +1,4 @@
-import { expect, test } from './kit';
+import { expect, press, test } from './kit';
 
 test('the address follows the pages, and leads back to them after a reload and by the browser’s own buttons', async ({ signIn }) => {
   const page = await signIn('ana');
@@ -29,4 +29,12 @@ test('an address leads only those to its page whom the home page leads there', a
   await page.evaluate(() => (location.hash = '/residences'));
   await expect(page).toHaveURL(/#\/dashboard$/);
   await expect(page.locator('page-dashboard')).toBeVisible();
+});
+
+test('the address of a page without a tile opens it on the page that leads there', async ({ signIn }) => {
+  const page = await signIn('caio');
+  await page.evaluate(() => (location.hash = '/gate.new.delivery'));
+  await expect(page).toHaveURL(/#\/gate\.new\.delivery$/);
+  await press(page, 'Voltar');
+  await expect(page).toHaveURL(/#\/gate\.delivery$/);
 });
