@@ -53,6 +53,12 @@ test('a resident and the gate write to each other, and see what the other has re
   await expect(onTop(caio).locator('record-row')).toHaveText([/Carla Menezes/]);
   await press(caio, 'Voltar');
   await expect(tile(caio)).toContainText('1');
+
+  const box = onTop(bruno).getByRole('textbox', { name: 'Mensagem' });
+  await box.fill('Pode deixar na');
+  await onTop(bruno).getByRole('button', { name: 'Obrigado' }).dblclick();
+  await expect(texts(bruno)).toHaveText([markup, 'Uma caixa', 'Obrigado']);
+  await expect(box).toHaveValue('Pode deixar na');
 });
 
 test('a conversation goes on where the connection broke, with every message once', async ({ signIn, service }) => {
@@ -64,6 +70,19 @@ test('a conversation goes on where the connection broke, with every message once
   await tap(page, 'Mensagens à portaria');
   await expect(texts(page)).toHaveText(written.slice(5));
   await expect(texts(page).last()).toBeInViewport();
+
+  // The message arrives, its answer doesn't.
+  await page.route('**/new-message', async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
+  await send(page, 'Chegou?');
+  await press(page, 'Ok');
+  await page.unroute('**/new-message');
+  await press(page, 'Enviar');
+  await expect(onTop(page).getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
+  written.push('Chegou?');
+  await expect(texts(page)).toHaveText(written.slice(5));
 
   await page.context().setOffline(true);
   const missed = Array.from({ length: 18 }, (_, n) => `Sem conexão ${n + 1}`);

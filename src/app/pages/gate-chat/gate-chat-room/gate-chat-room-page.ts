@@ -6,6 +6,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
+import { Observable, of, switchMap } from 'rxjs';
 import { Composer } from '@app/components/composer/composer';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -17,6 +18,7 @@ import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
+import { ResponseError } from '@app/models/app-error';
 import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
 import { buildChatRoom, ChatRoom } from '@app/models/chat-room';
 import { idOf, Json, Source } from '@app/models/entity';
@@ -42,6 +44,9 @@ const ROOM_QUERY = {
 
 /** Closer to its end than this, the conversation counts as read to the end. */
 const NEAR_END = 20;
+
+/** Milliseconds in which the second tap of a double tap may follow. */
+const DOUBLE_TAP = 500;
 
 /** The conversation of one resident of one unit with the people at the gate. */
 @Component({
@@ -114,7 +119,12 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   protected readonly timeFormat = MESSAGE_TIME;
   protected readonly suggestedMessages = ['👍', '👎', 'Tá certo!', 'Obrigado'];
   protected readonly text = signal('');
-  protected readonly isSending = signal(false);
+  private readonly sending = signal(0);
+  protected readonly isSending = computed(() => this.sending() > 0);
+  /** What is on its way or went a moment ago: a double tap sends it once. */
+  private readonly taken = new Set<string>();
+  /** What may have arrived although its answer got lost, with the time of the newest message before it. */
+  private readonly unanswered = new Map<string, string>();
   protected readonly replyTo = signal<ChatMessage | null>(null);
   /** The message whose quote is shown in full. */
   protected readonly expandedReplyedMessage = signal<string | null>(null);
@@ -175,27 +185,51 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   /** Sends what was typed or a quick reply, as an answer where one is being written. It shows once the channel tells of it. */
   protected async createChatMessage(messageBody: string): Promise<void> {
     const room = this.room();
-    if (!room || !messageBody) {
+    if (!room || !messageBody || this.taken.has(messageBody)) {
       return;
     }
-    this.isSending.set(true);
+    this.taken.add(messageBody);
+    this.sending.update((count) => count + 1);
     const answered = this.replyTo();
-    const { done } = await this.actions.run({
-      request: () =>
-        this.chats.createChatMessage(this.condo._id, room._id, { messageBody, ...(answered ? { replyTo: answered._id } : {}) }),
+    const before = this.unanswered.get(messageBody) ?? this.newestTime();
+    const outcome = await this.actions.run({
+      request: () => this.deliver(room, { messageBody, ...(answered ? { replyTo: answered._id } : {}) }),
       failure: () => ({
         title: 'Ops...',
         message: 'Não foi possível enviar a mensagem, verifique sua conexão e tente novamente',
       }),
     });
-    this.isSending.set(false);
-    if (done) {
-      this.replyTo.set(null);
-      this.composer().clear();
+    this.sending.update((count) => count - 1);
+    setTimeout(() => this.taken.delete(messageBody), outcome.done ? DOUBLE_TAP : 0);
+    if (outcome.done) {
+      this.unanswered.delete(messageBody);
+      if (this.replyTo() === answered) {
+        this.replyTo.set(null);
+      }
+      // A quick reply leaves alone what is being typed.
+      if (this.text() === messageBody) {
+        this.composer().clear();
+      }
       this.place().toEnd();
       this.readAllMessages();
+    } else if (before !== undefined && !(outcome.error instanceof ResponseError)) {
+      this.unanswered.set(messageBody, before);
     }
     await this.composer().focus();
+  }
+
+  /** A message whose answer got lost is sent again only where the room doesn't hold it. */
+  private deliver(room: ChatRoom, body: { messageBody: string; replyTo?: string }): Observable<unknown> {
+    const send = this.chats.createChatMessage(this.condo._id, room._id, body);
+    const before = this.unanswered.get(body.messageBody);
+    return before === undefined
+      ? send
+      : this.history.holds(body.messageBody, before).pipe(switchMap((isThere) => (isThere ? of(undefined) : send)));
+  }
+
+  /** "" in an empty room; nothing while the messages aren't known. */
+  private newestTime(): string | undefined {
+    return this.history.status.isSuccess() ? (this.history.messages().at(-1)?.createdAt ?? '') : undefined;
   }
 
   /** Whenever the scrolling comes to rest. */
