@@ -44,7 +44,8 @@ export class DateField {
   readonly label = input('');
   readonly placeholder = input('');
   readonly kind = input<'date' | 'time' | 'datetime'>('date');
-  readonly min = input('1900-01-01');
+  /** The first that can be picked: a day, a time where only a time is picked, or the field that holds it. */
+  readonly min = input<string | FormControl<string>>('');
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
   readonly minuteStep = input(1);
   readonly canClear = input(false);
@@ -65,12 +66,12 @@ export class DateField {
   });
 
   protected async pick(): Promise<void> {
-    const control = this.control();
+    const [control, min] = [this.control(), this.min()];
     const picked = await this.navigation.openModal(
       'DateWheels',
       {
         value: this.held(control.value) ?? dayjs().startOf('minute'),
-        min: dayjs(this.min()),
+        min: this.held(typeof min === 'string' ? min : min.value) ?? dayjs('1900-01-01'),
         max: dayjs(this.max()).endOf('day'),
         format: this.wheels() || WHEELS[this.kind()],
         minuteStep: this.minuteStep(),

@@ -60,12 +60,15 @@ export class DateWheels {
   /** What the wheels show. While they turn it may lie outside the limits: the day comes before its year. */
   protected readonly moment = linkedSignal(() => {
     const moment = this.within(this.value());
-    return moment.subtract(moment.minute() % this.minuteStep(), 'minute');
+    return this.within(moment.subtract(moment.minute() % this.minuteStep(), 'minute'));
   });
+  /** Without a day beside it, a time can only turn within the limits. */
+  private readonly isTime = computed(() => this.format().startsWith('H'));
   protected readonly wheels = computed(() => (this.format().match(/D+|M+|Y+|H+|m+/g) ?? []).map((token) => this.wheel(token)));
 
   protected turn(unit: Wheel['unit'], value: unknown): void {
-    this.moment.set(this.moment().set(unit, Number(value)));
+    const moment = this.moment().set(unit, Number(value));
+    this.moment.set(this.isTime() ? this.within(moment) : moment);
   }
 
   /** Outside the limits, the wheels roll to the nearest moment inside and wait for another tap. */
@@ -96,10 +99,16 @@ export class DateWheels {
       case 'Y':
         return { unit: 'year', label: 'Ano', options: numbers(this.min().year(), this.max().year(), String) };
       case 'H':
-        return { unit: 'hour', label: 'Hora', options: numbers(0, 23, pad) };
+        return { unit: 'hour', label: 'Hora', options: numbers(this.isTime() ? this.min().hour() : 0, 23, pad) };
       default:
-        return { unit: 'minute', label: 'Minuto', options: numbers(0, 59, pad).filter(({ value }) => value % this.minuteStep() === 0) };
+        return { unit: 'minute', label: 'Minuto', options: this.minutes(pad) };
     }
+  }
+
+  /** In the first hour that can be picked they begin with its first minute, also between two steps. */
+  private minutes(text: (value: number) => string): Wheel['options'] {
+    const first = this.isTime() && this.moment().hour() === this.min().hour() ? this.min().minute() : 0;
+    return numbers(first, 59, text).filter(({ value }) => value === first || value % this.minuteStep() === 0);
   }
 }
 

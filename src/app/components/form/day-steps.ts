@@ -16,7 +16,7 @@ import { watchControl } from './errors';
     <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day() || day() <= (min() ?? '')" (click)="step(-1)"
       ><ion-icon slot="icon-only" name="chevron-back"
     /></ion-button>
-    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [min]="min() ?? '1900-01-01'" [max]="max()" />
+    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [min]="min() ?? ''" [max]="max()" />
     <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day() || (min() && day() >= max())" (click)="step(1)"
       ><ion-icon slot="icon-only" name="chevron-forward"
     /></ion-button>
