@@ -34,6 +34,8 @@ async function addGuest(page: Page, name: string): Promise<void> {
   await press(page, 'Selecionar');
 }
 
+const hours = (page: Page) => onTop(page).locator('ion-picker-column').first().locator('ion-picker-column-option');
+
 test.describe('with phones on the other side of the world', () => {
   test.use({ timezoneId: 'Asia/Tokyo' });
 
@@ -98,6 +100,10 @@ test('a liberation can be changed until it begins, and called off while it lasts
   await press(page, 'Opções');
   await press(page, 'Editar');
   await expect(onTop(page).getByRole('checkbox')).toHaveCount(1);
+  await setTime(page, 'Das', '15', '30');
+  await onTop(page).locator('app-date-field', { hasText: 'Às' }).click();
+  await expect(hours(page)).toHaveText(['15', '16', '17', '18', '19', '20', '21', '22', '23']);
+  await press(page, 'Fechar');
   await step(page, 'Data inicial', 'anterior');
   await expect(onTop(page).getByRole('checkbox')).toHaveCount(2);
   await press(page, 'Salvar');
@@ -109,4 +115,29 @@ test('a liberation can be changed until it begins, and called off while it lasts
   await press(page, 'Sim');
   await expect(cards(page)).toContainText('Cancelada');
   await expect(onTop(page).getByRole('button', { name: 'Opções' })).toBeHidden();
+});
+
+test('what the management decides holds at once for a resident who has the app open', async ({ signIn }) => {
+  const [page, ana] = [await signIn('carla'), await signIn('ana')];
+  await tap(page, 'Liberação de visitantes');
+  await tap(ana, 'Liberação de visitantes');
+  await press(ana, 'Configurar liberações');
+  await onTop(ana).getByRole('spinbutton').fill('-1');
+  await onTop(ana).getByRole('spinbutton').blur();
+  await expect(onTop(ana).getByText('Prazo máximo é inválido. Valor mínimo de 0 dias')).toBeVisible();
+  await expect(onTop(ana).getByRole('button', { name: 'Salvar' })).toBeDisabled();
+  await onTop(ana).getByRole('spinbutton').fill('2');
+  await onTop(ana).getByRole('switch', { name: 'Cadastro de documento do visitante' }).click();
+  await press(ana, 'Salvar');
+  await expect(ana.getByText('Dados atualizados com sucesso')).toBeVisible();
+
+  await press(page, 'Criar liberação');
+  await expect(onTop(page).getByText('Interfonar')).toBeHidden();
+  await step(page, 'Data final', 'seguinte', 2);
+  await expect(onTop(page).locator('app-day-steps').last().getByRole('button', { name: 'Dia seguinte' })).toBeDisabled();
+  await press(page, 'Adicionar');
+  await onTop(page).getByRole('searchbox').fill('Wagner');
+  await onTop(page).locator('button[contactRow]', { hasText: 'Wagner Leal' }).click();
+  await press(page, 'Selecionar');
+  await expect(page.getByText('Você selecionou um visitante sem documento cadastrado')).toBeVisible();
 });
