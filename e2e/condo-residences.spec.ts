@@ -99,17 +99,21 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
   const ana = await signIn('ana');
   await tile(ana).click();
+  const refuse = (route: Route) => route.abort();
+  // What the page hasn't read goes too.
+  await ana.route('**/dependents?*', refuse);
   await asked(ana).click();
-  await expect(ana.getByRole('button', { name: 'Bruno Carvalho' })).toBeVisible();
+  await expect(ana.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();
+  await ana.unrouteAll();
 
   const bruno = await idOf(service, 'bruno');
-  const refuse = (route: Route) => route.abort();
   await ana.route(`**/users/${bruno}`, refuse);
   await more(ana, 'Esvaziar unidade');
   await press(ana, 'Sim');
   await expect(ana.getByText('Não foi possível esvaziar a(o) unidade. Tente novamente!')).toBeVisible();
   await expect(ana.getByText('Esta(e) unidade não possui proprietário')).toBeVisible();
   await expect(ana.locator('person-row')).toHaveText([/Bruno Carvalho/]);
+  expect(await service.as('ana', 'GET', unit)).toMatchObject({ documents: [] });
   await ana.unrouteAll();
   await more(ana, 'Esvaziar unidade');
   await press(ana, 'Sim');

@@ -65,11 +65,7 @@ export class CondoResidenceDetailsPage {
   protected readonly residenceLabel = this.words.residence.singular;
   protected readonly canManage = isManager(this.user);
   protected readonly facts = computed(() => factsOf(this.residence()));
-  protected readonly loaded = new Loaded(() => {
-    const { _id } = this.residence();
-    const reading = [this.residenceService.getResidenceById(this.condo._id, _id, QUERY), this.household.read(_id)] as const;
-    return forkJoin(reading).pipe(map(([residence]) => residence));
-  }, 15_000);
+  protected readonly loaded = new Loaded(() => this.read(), 15_000);
 
   /** What somebody is in this unit, a tenant for example. */
   protected readonly labelOf = ({ condoResidenceAttributes }: User, isOwner: boolean): string => {
@@ -86,6 +82,12 @@ export class CondoResidenceDetailsPage {
 
   ionViewWillEnter(): void {
     void this.loaded.load();
+  }
+
+  private read(): Observable<Residence> {
+    const { _id } = this.residence();
+    const reading = [this.residenceService.getResidenceById(this.condo._id, _id, QUERY), this.household.read(_id)] as const;
+    return forkJoin(reading).pipe(map(([residence]) => residence));
   }
 
   protected async confirmAddResident(requester: User): Promise<void> {
@@ -230,14 +232,13 @@ export class CondoResidenceDetailsPage {
         message: `Esta ação removerá o proprietário, todos ${this.words.resident.plural}, veículos, ${this.condo.dependentWord}s, pets e documentos da(o) ${this.residenceLabel}. Deseja realmente esvaziar a(o) ${this.residenceLabel} ${identification}?`,
       },
       loading: 'Excluindo...',
-      request: () => {
-        removals = this.removals();
-        return forkJoin(removals).pipe(
+      request: () =>
+        this.known().pipe(
+          switchMap(() => forkJoin((removals = this.removals()))),
           tap((results) => {
             if (results.includes(false)) throw new Error('Not everything was removed');
           }),
-        );
-      },
+        ),
       success: () =>
         removals.length
           ? `${capitalizeText(this.residenceLabel)} ${identification} esvaziada(o) com sucesso!`
@@ -249,6 +250,11 @@ export class CondoResidenceDetailsPage {
     if (removals.length) {
       void this.loaded.load();
     }
+  }
+
+  /** The unit with all that belongs to it. Whoever is faster than its loading would leave behind what hasn't come. */
+  private known(): Observable<unknown> {
+    return this.loaded.value() ? of(undefined) : withTimeout(this.read()).pipe(tap((read) => Object.assign(this.residence(), read)));
   }
 
   /** A request for each person, each entry of the household and each document of the unit. One that fails doesn't keep the others from their end. */
