@@ -45,5 +45,9 @@ describe('the form of a dependent', () => {
     expect(form.group.valid).toBe(false);
     form.personal.cpf.setValue('');
     expect(form.group.valid).toBe(true);
+    form.personal.phone.setValue('(41) 9****-0000');
+    expect(form.group.valid).toBe(false);
+    form.personal.phone.setValue('(41) 99123-0000');
+    expect(form.group.valid).toBe(true);
   });
 });

@@ -1,4 +1,4 @@
-import { FormControl, FormGroup, FormRecord, Validators } from '@angular/forms';
+import { FormControl, FormGroup, FormRecord, ValidatorFn, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
 import { Dependent, PersonalField } from '@app/models/dependent';
 import { File } from '@app/models/file';
@@ -16,14 +16,16 @@ const SHOWN: Record<PersonalField, (stored: string) => string> = {
 
 /**
  * The form of a dependent. A personal value may be masked, and is sent back as it is. So only those that people have
- * opened can hold back the rest.
+ * opened can hold back the rest, and those of which only a part was typed over: nobody can tell what the stars stand for.
  */
 export class DependentForm {
+  /** The values as they came. */
+  private readonly known: Partial<Record<PersonalField, string>> = {};
   readonly personal: Record<PersonalField, FormControl<string>> = {
     birthDate: textControl(),
-    phone: textControl(Validators.minLength(14), Validators.maxLength(15)),
-    rg: textControl(Validators.maxLength(30)),
-    cpf: textControl(Validators.minLength(14), Validators.maxLength(14)),
+    phone: textControl(this.isWhole('phone'), Validators.minLength(14), Validators.maxLength(15)),
+    rg: textControl(this.isWhole('rg'), Validators.maxLength(30)),
+    cpf: textControl(this.isWhole('cpf'), Validators.minLength(14), Validators.maxLength(14)),
   };
   readonly group = new FormGroup({
     name: textControl(Validators.required),
@@ -37,6 +39,9 @@ export class DependentForm {
   constructor() {
     const { specialNeeds, specialNeedsDetails } = this.group.controls;
     specialNeeds.valueChanges.subscribe((hasNeeds) => !hasNeeds && specialNeedsDetails.reset());
+    for (const field of Object.keys(SHOWN) as PersonalField[]) {
+      this.personal[field].valueChanges.subscribe(() => this.personal[field].hasError('partly') && this.open(field));
+    }
   }
 
   fill(dependent: Dependent): void {
@@ -45,12 +50,17 @@ export class DependentForm {
   }
 
   show(field: PersonalField, stored: string): void {
-    this.personal[field].setValue(stored && SHOWN[field](stored));
+    this.known[field] = stored && SHOWN[field](stored);
+    this.personal[field].setValue(this.known[field]);
   }
 
   /** From now on the value must be right. */
   open(...fields: PersonalField[]): void {
     for (const field of fields) this.group.controls.opened.addControl(field, this.personal[field]);
+  }
+
+  private isWhole(field: PersonalField): ValidatorFn {
+    return ({ value }) => (value.includes('*') && value !== this.known[field] ? { partly: true } : null);
   }
 
   body(picture: File | null) {
