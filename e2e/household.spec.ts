@@ -74,9 +74,16 @@ test('the gate finds in the registers what a household has, the neighbour does n
     await expect(onTop(caio).locator('record-row').nth(3)).toBeVisible();
     await onTop(caio).getByRole('searchbox').fill(typed);
     await expect(onTop(caio).locator('record-row')).toHaveText([row]);
-    await onTop(caio).locator('record-row').getByRole('button').last().click({ force: true });
+    await onTop(caio).locator('record-row .record').click({ force: true });
     await expect(caio.locator('ion-action-sheet')).toHaveCount(0);
     await expect(onTop(caio).getByRole('button', { name: 'Adicionar' })).toHaveCount(0);
+    if (register === 'Dependentes') {
+      await press(caio, 'Ver detalhes do dependente');
+      await press(caio, 'Mostrar Telefone');
+      await expect(onTop(caio).getByText('41991234567')).toBeVisible();
+      await expect(onTop(caio).getByRole('button', { name: /Editar|Remover|Mostrar/ })).toHaveCount(0);
+      await press(caio, 'Voltar');
+    }
     await press(caio, 'Voltar');
   }
   for (const register of ['dependents', 'pets', 'vehicles']) {
@@ -93,6 +100,9 @@ test('the management changes one revealed value of a dependent and leaves the ma
   await expect(onTop(ana).getByText('41991234567')).toBeVisible();
   await press(ana, 'Editar');
   await fillIn(ana, 'Nome:', 'Clara Lima Prado');
+  await fillIn(ana, 'Telefone', '(41) 9****-0000');
+  await press(ana, 'Atualizar');
+  await expect(onTop(ana).getByText('* Preencha o número completo')).toBeVisible();
   await press(ana, 'Editar telefone');
   await expect(onTop(ana).getByRole('textbox', { name: 'Telefone' })).toHaveValue('(41) 99123-4567');
   await fillIn(ana, 'Telefone', '41900001111');

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { serve } from '../engine/resource';
-import { MANAGERS, unitsOf } from '../engine/rights';
+import { MANAGERS, STAFF, unitsOf } from '../engine/rights';
 import { dependents } from '../records/dependents';
 import { announce, checkBirth, household } from './household';
 
@@ -12,7 +12,12 @@ export function serveDependents(app: FastifyInstance): void {
     created: (ctx, { name, residence }) => announce(ctx, 'DEPENDENT-NEW', 'Novo dependente', name ?? '', residence),
     reveal: {
       fields: ['birthDate', 'phone', 'cpf', 'rg'],
-      rights: [...MANAGERS, ({ user }, { residence }) => unitsOf(user).includes(residence ?? '')],
+      rights: [
+        ...MANAGERS,
+        ({ user }, { residence }) => unitsOf(user).includes(residence ?? ''),
+        // The gate calls somebody of the family, as it may call every resident.
+        (ctx) => ctx.params['field'] === 'phone' && ctx.is(...STAFF),
+      ],
     },
   });
 }

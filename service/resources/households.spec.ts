@@ -32,9 +32,10 @@ it('keeps the personal values that come back masked, and shows them in clear to 
   const reveal = async (who: string, field: string) => (await as(who).get(`${home}/dependents/clara/lgpd/${field}?$select=${field}`)).body;
   expect(await reveal('bruno', 'phone')).toEqual({ phone: '41991234567' });
   expect(await reveal('gil', 'cpf')).toEqual({ cpf: '39053344705' });
+  expect(await reveal('caio', 'phone')).toEqual({ phone: '41991234567' });
   expect(await reveal('ana', 'birthDate')).toEqual({ birthDate: '2014-06-09' });
   for (const [who, field] of [
-    ['caio', 'phone'],
+    ['caio', 'cpf'],
     ['carla', 'phone'],
     ['ana', 'name'],
   ] as const) {

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
@@ -14,7 +15,7 @@ import { DependentService } from '@app/services/dependent.service';
 /** The families of all households or, in a business condo, their employees. */
 @Component({
   selector: 'condo-dependents-page',
-  imports: [CondoRegister, IonIcon, PhonePipe, RecordRow],
+  imports: [CondoRegister, IonButton, IonIcon, PhonePipe, RecordRow],
   template: `
     <condo-register searchText="Pesquise aqui..." [emptyText]="'Nenhum ' + noun + ' cadastrado.'" [register]="register">
       <ng-template #row let-dependent>
@@ -24,6 +25,11 @@ import { DependentService } from '@app/services/dependent.service';
           <small>RG: {{ dependent.rg || 'Não informado' }} - CPF: {{ dependent.cpf || 'Não informado' }}</small>
           @if (dependent.residence; as residence) {
             <small><ion-icon name="home" aria-hidden="true" /> {{ residence.identification }}</small>
+          }
+          @if (!register.canWrite()) {
+            <ion-button end fill="clear" [attr.aria-label]="'Ver detalhes do ' + noun" (click)="showDependentDetails(dependent)">
+              <ion-icon slot="icon-only" name="person" aria-hidden="true" />
+            </ion-button>
           }
         </record-row>
       </ng-template>
@@ -47,12 +53,16 @@ export class CondoDependentsPage {
     firstAction: (dependent) => ({
       text: `Ver detalhes do ${this.noun}`,
       icon: 'person',
-      // Whatever happens there, this page loads again when it comes back.
-      handler: () => void this.navigation.push('DependentDetailsPage', { dependent }),
+      handler: () => this.showDependentDetails(dependent),
     }),
     openForm: (dependent) => this.navigation.openModal('CreateDependentPage', { dependent }),
     removal: ({ _id }) => this.service.delete(this.condo._id, _id),
   });
+
+  /** Whatever happens there, this page loads again when it comes back. */
+  protected showDependentDetails(dependent: Dependent): void {
+    void this.navigation.push('DependentDetailsPage', { dependent });
+  }
 
   ionViewWillEnter(): void {
     void this.register.load();

@@ -9,8 +9,10 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Actions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Dependent, PersonalField } from '@app/models/dependent';
+import { isManager } from '@app/models/user';
 import { DependentService } from '@app/services/dependent.service';
 import { isMaskedDate } from '@app/util/dates';
 
@@ -36,15 +38,17 @@ export class DependentDetailsPage {
   private readonly condo = injectCondo();
   private readonly navigation: Navigation = inject(Navigation);
   private readonly service = inject(DependentService);
+  /** The gate only reads the card. */
+  protected readonly canWrite = isManager(inject(SessionService).user);
   protected readonly shown = linkedSignal(() => this.dependent());
 
   protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): Fact[] {
     return [
-      { name: 'Idade', text: ageLabel, masked: isMaskedDate(birthDate) && 'birthDate' },
+      { name: 'Idade', text: ageLabel, masked: this.canWrite && isMaskedDate(birthDate) && 'birthDate' },
       { name: 'Telefone', text: phone, masked: phone.includes('*') && 'phone' },
       { name: 'Parentesco', text: kinship },
-      { name: 'CPF', text: cpf, masked: cpf.includes('*') && 'cpf' },
-      { name: 'RG', text: rg, masked: rg.includes('*') && 'rg' },
+      { name: 'CPF', text: cpf, masked: this.canWrite && cpf.includes('*') && 'cpf' },
+      { name: 'RG', text: rg, masked: this.canWrite && rg.includes('*') && 'rg' },
       { name: 'Residência', text: residence?.identification },
     ];
   }
