@@ -52,6 +52,15 @@ describe('the people of a condo', () => {
     expect(await postsOf(name)).toEqual(expected);
   });
 
+  it('stay outside once refused, whatever an acceptance of the same moment still sends', async () => {
+    const unit = `condos/${HOME}/residences/u202/users/eva`;
+    await as('ana').put(`${people}/eva/approve`);
+    await as('gil').delete(`${people}/eva`);
+    const late = [as('ana').put(`${unit}/approve`), as('ana').put(`${unit}/voter`), as('ana').put(`${people}/eva`)];
+    for (const { status } of await Promise.all(late)) expect(status).toBeGreaterThanOrEqual(403);
+    expect(await postsOf('eva')).toEqual([]);
+  });
+
   it('make way for the new síndico, and leave their home behind', async () => {
     expect(await postsOf('ana')).toEqual(['condos']);
     expect((await as('gil').delete('users/me')).body.error).toMatch(/^CONDO_OWNER:/);

@@ -158,6 +158,8 @@ export function serveMembers(app: FastifyInstance): void {
       if (!person) throw notFound('User');
       const isManager = ctx.is(...MANAGERS);
       if (person._id !== ctx.user._id && !isManager) throw forbidden();
+      // Whom somebody else of the management has just removed stays outside.
+      if (person._id !== ctx.user._id && !belongs(person, ctx.condo._id)) throw notFound('User');
       if (isManager && has(person, ctx.condo._id, 'ADMIN', 'GATEKEEPER', 'JANITOR') && !has(person, ctx.condo._id, 'OWNER'))
         placeIn(ctx.condo._id, person._id, 'condos');
       else join(ctx, person, isManager);

@@ -41,11 +41,9 @@ function person(ctx: Context, accepted = ctx.is(...MANAGERS)): User {
   const condo = ctx.condo._id;
   const user = users.get(ctx.params['user']);
   if (!user || user.removedAt) throw notFound('User');
-  if (!belongs(user, condo) && !ctx.is(...MANAGERS)) throw forbidden('The person belongs to another condo');
-  if (accepted && !has(user, condo, ...MEMBERS)) {
-    if (belongs(user, condo)) approve(ctx, user);
-    else join(ctx, user, true);
-  }
+  // Somebody else of the management may have refused them a moment ago.
+  if (!belongs(user, condo)) throw forbidden('The person belongs to another condo');
+  if (accepted && !has(user, condo, ...MEMBERS)) approve(ctx, user);
   return users.get(user._id)!;
 }
 
