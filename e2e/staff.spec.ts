@@ -26,3 +26,23 @@ test('an administrator gives a post, gives up the own one, and leaves the condo'
   await press(gil, 'Sim');
   await expect(gil.locator('page-login')).toBeVisible();
 });
+
+test('the síndica hands over, and has lost her rights in every window by then', async ({ signIn }) => {
+  test.slow();
+  const [ana, another, carla] = [await signIn('ana'), await signIn('ana'), await signIn('carla')];
+  await tile(another, 'Condomínio').first().click();
+  await expect(another.getByRole('textbox', { name: 'Nome' })).toHaveValue('Residencial Aurora');
+  await tile(ana, 'Condomínio').first().click();
+  await ana.getByText('Colaboradores').click();
+  await press(ana, 'Alterar');
+  await ana.getByPlaceholder('Busque o condômino').fill('carla');
+  await ana.locator('modal-resident-picker choice-row').click();
+  await press(ana, 'Selecionar');
+  await expect(ana.locator('ion-alert')).toContainText('Você perderá os privilégios e seu perfil será redefinido para condômino.');
+  await press(ana, 'Sim');
+  for (const window of [ana, another]) {
+    await expect(section(window)).toHaveText('Menu');
+    await expect(window.locator('condo-admin-page')).toHaveCount(0);
+  }
+  await expect(section(carla)).toHaveText('Administração');
+});

@@ -23,7 +23,7 @@ import { files } from '../records/files';
 import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, requestUnit, setVoter, without } from '../records/links';
 import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { approve, join } from './members';
+import { approve } from './members';
 import { notifyOfRequest } from './users';
 
 const voter: Right<Residence> = ({ user }, { _id }) => ownUnitsOf(user).includes(_id);

@@ -41,6 +41,11 @@ export class SessionService {
     this.user = user;
   }
 
+  /** The newest record of a condo: the service may have sent one since a page took the one that it was given. */
+  latest(condo: Condo): Condo {
+    return this.user?.getAllCondos().find(({ _id }) => _id === condo._id) ?? condo;
+  }
+
   /** Takes over what was saved of a condo, everywhere where the person's record holds it. */
   changeCondo(condo: Condo, changes: Partial<Condo>): void {
     const { user } = this;

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, OnInit } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, linkedSignal, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -40,14 +41,18 @@ export class CondoAdminPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly session = inject(SessionService);
   readonly page = injectPage();
 
   private readonly defaultCondo = injectCondo();
-  protected readonly edited = computed(() => this.condo() ?? this.defaultCondo);
-  protected readonly picture = linkedSignal<File | null>(() => this.edited().pictures[0] ?? null);
+  protected readonly edited = computed(() => this.session.latest(this.condo() ?? this.defaultCondo));
+  protected readonly picture = linkedSignal<File | null, File | null>({
+    source: () => this.edited().pictures[0] ?? null,
+    computation: (stored, shown) => (shown && shown.value?._id !== shown.source?._id ? shown.value : stored),
+  });
   protected readonly entries = computed(() => {
     const { selfConfig } = this.edited();
     return [
@@ -85,8 +90,14 @@ export class CondoAdminPage implements OnInit {
   protected readonly everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
 
   ngOnInit(): void {
+    this.fields.type.disable();
+    this.session.userChangedEmmitter.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.fill());
+  }
+
+  /** Somebody else of the management may save the record meanwhile. What was typed here stays. */
+  private fill(): void {
     const { name, phones, cnpj, zipCode, address, number, city, state, type } = this.edited();
-    this.condoForm.setValue({
+    const values: ReturnType<typeof this.condoForm.getRawValue> = {
       name,
       phone: formatPhoneToShow(phones[0] ?? ''),
       cnpj: this.maskCnpj(`${cnpj ?? ''}`),
@@ -96,20 +107,24 @@ export class CondoAdminPage implements OnInit {
       city: city ?? '',
       state: state ?? '',
       type,
-    });
-    this.fields.type.disable();
+    };
+    for (const name of Object.keys(values) as (keyof typeof values)[]) {
+      const field = this.fields[name];
+      if (field.pristine) {
+        field.setValue(values[name]);
+      }
+    }
   }
 
   protected fillAddress(found: CepAddress): void {
     this.fields.address.setValue(found.streetAndNeighbourhood);
     this.fields.city.setValue(found.localidade);
     this.fields.state.setValue(found.uf);
+    this.addressFields.forEach((field) => field.markAsDirty());
   }
 
   protected async open(page: string): Promise<void> {
-    // The service may have sent a newer record of the condo since this page opened.
-    const condo = this.session.user?.getAllCondos().find(({ _id }) => _id === this.edited()._id) ?? this.edited();
-    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo }) as never);
+    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo: this.edited() }) as never);
   }
 
   protected async onSubmit(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -40,17 +40,19 @@ export class CondoConfigPage {
   private readonly settings = inject(CondoSettings);
   readonly page = injectPage();
 
-  protected readonly switches = linkedSignal({
-    source: this.condo,
-    computation: (condo) => switchesOf(condo).map((entry) => ({ ...entry, isOn: condo.params[entry.key] === entry.on })),
+  /** What was turned here, by key. The others follow what somebody else of the management saves meanwhile. */
+  private readonly turned = signal<Record<string, boolean>>({});
+  protected readonly switches = computed(() => {
+    const condo = this.session.latest(this.condo());
+    return switchesOf(condo).map((entry) => ({ ...entry, isOn: this.turned()[entry.key] ?? condo.params[entry.key] === entry.on }));
   });
 
   protected turn({ key }: CondoSwitch, isOn: boolean): void {
-    this.switches.update((all) => all.map((entry) => (entry.key === key ? { ...entry, isOn } : entry)));
+    this.turned.update((turned) => ({ ...turned, [key]: isOn }));
   }
 
   protected async onSubmit(): Promise<void> {
-    const condo = this.condo();
+    const condo = this.session.latest(this.condo());
     const params = Object.fromEntries(this.switches().map(({ key, isOn, on, off }) => [key, isOn ? on : off]));
     await this.settings.save(this.page, condo, { params }, () =>
       // A few switches aren't shown here: they stay as they are.
