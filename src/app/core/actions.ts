@@ -49,7 +49,7 @@ export class Actions {
       }
       return { done: true, value };
     } catch (failure) {
-      const error = failure instanceof AppError ? failure : AppError.build(failure);
+      const error = AppError.build(failure);
       await loading?.dismiss();
       await this.report(error, action.failure);
       return { done: false, error };

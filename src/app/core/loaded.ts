@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { Observable, Subject, takeUntil } from 'rxjs';
+import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 
@@ -12,6 +13,9 @@ export class Loaded<T> {
   readonly value = signal<T | undefined>(undefined);
   /** The entries of a list; of a record, the record itself. */
   readonly items = computed<readonly unknown[]>(() => [this.value() ?? []].flat());
+
+  /** What the last load failed with. */
+  error?: AppError;
 
   private run = 0;
   private readonly replaced = new Subject<void>();
@@ -47,8 +51,9 @@ export class Loaded<T> {
         this.value.set(value);
         this.status.setAsSuccess();
       }
-    } catch {
+    } catch (error) {
       if (run === this.run) {
+        this.error = AppError.build(error);
         this.status.setAsError();
       }
     }

@@ -22,6 +22,9 @@ export class AppError {
   originalErrorMessage = '';
 
   static build(failure: unknown): AppError {
+    if (failure instanceof AppError) {
+      return failure;
+    }
     console.log(describe(failure));
     if (memberOf(failure, 'name') === 'TimeoutError') {
       return new RequestTimeoutError();

@@ -1,10 +1,8 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { map, Observable, Subscription } from 'rxjs';
-import { AppError } from '@app/models/app-error';
+import { map } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
-import { withTimeout } from '@app/core/actions';
+import { Loaded } from '@app/core/loaded';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -49,8 +47,12 @@ export class MyResidences {
   private readonly session = inject(SessionService);
   private readonly condo = injectCondo();
 
-  readonly residenceLoadStatus = signal<'LOADING' | 'SUCCESS' | 'ERROR'>('LOADING');
-  readonly userResidences = signal<readonly Residence[]>([]);
+  readonly list = new Loaded<readonly Residence[]>(() =>
+    this.condoService
+      .getResidencesFromUser(this.condo._id, this.userId, RESIDENCE_QUERY)
+      .pipe(map((residences) => this.take(residences ?? []))),
+  );
+  readonly userResidences = computed(() => this.list.value() ?? []);
   private readonly selectedId = signal('');
   readonly selectedResidence = computed<Residence | undefined>(() => {
     const residences = this.userResidences();
@@ -63,38 +65,27 @@ export class MyResidences {
   readonly isAdmin = computed(() => isManager(this.session.user));
   readonly isVoterOrAdmin = computed(() => this.isResidenceVoter() || this.isAdmin());
 
-  private loading?: Subscription;
-
   get userId(): string {
     return this.session.user?._id ?? '';
   }
 
   /** Loads the list anew and shows its first unit, or the one of that id. */
-  getResidences(id = ''): void {
-    this.residenceLoadStatus.set('LOADING');
-    this.load({
-      next: () => {
-        this.selectedId.set(id);
-        this.residenceLoadStatus.set('SUCCESS');
-      },
-      error: ({ messageTitle, message }) => {
-        this.residenceLoadStatus.set('ERROR');
-        void this.dialogs.alert({
-          title: messageTitle || 'Falha de comunicação',
-          message: message || 'Não foi possível baixar seus dados, tente novamente.',
-          buttons: ['OK'],
-        });
-      },
-    });
+  async getResidences(id = ''): Promise<void> {
+    this.selectedId.set(id);
+    await this.list.load();
+    const { error, status } = this.list;
+    if (status.isError() && !this.destroyRef.destroyed) {
+      await this.dialogs.alert({
+        title: error?.messageTitle || 'Falha de comunicação',
+        message: error?.message || 'Não foi possível baixar seus dados, tente novamente.',
+        buttons: ['OK'],
+      });
+    }
   }
 
   /** Takes over what others have changed, while the page stays as it is. */
   refresh(): void {
-    if (this.residenceLoadStatus() === 'SUCCESS') {
-      this.load({ error: () => undefined });
-    } else {
-      this.getResidences();
-    }
+    void this.list.refresh();
   }
 
   selectResidence(residence: Residence | string): void {
@@ -115,31 +106,27 @@ export class MyResidences {
     this.show(this.userResidences());
   }
 
-  private load(observer: { next?: () => void; error: (error: AppError) => void }): void {
-    this.loading?.unsubscribe();
-    this.loading = this.read().pipe(takeUntilDestroyed(this.destroyRef)).subscribe(observer);
-  }
-
-  private read(): Observable<void> {
-    return withTimeout(this.condoService.getResidencesFromUser(this.condo._id, this.userId, RESIDENCE_QUERY)).pipe(
-      map((residences) => {
-        // An action may be working on a record that is on show.
-        const known = new Map(this.userResidences().map((residence) => [residence._id, residence]));
-        this.show((residences ?? []).map((residence) => Object.assign(known.get(residence._id) ?? residence, residence)));
-      }),
-    );
+  /** An action may be working on a record that is on show: it stays, with what is new in it. */
+  private take(residences: readonly Residence[]): readonly Residence[] {
+    const known = new Map(this.userResidences().map((residence) => [residence._id, residence]));
+    return this.own(residences.map((residence) => Object.assign(known.get(residence._id) ?? residence, residence)));
   }
 
   private show(residences: readonly Residence[]): void {
+    this.list.value.set(this.own(residences));
+  }
+
+  /** Those in which the person has a role; by it they go into the person's own lists. */
+  private own(residences: readonly Residence[]): readonly Residence[] {
     const { user } = this.session;
     if (!user) {
-      return;
+      return [];
     }
     const inRole = (role: UserRole) => residences.filter((residence) => getUserRoleOnResidence(residence, user._id) === role);
     user.residencesVoter = inRole('residencesVoter');
     user.residencesUser = inRole('residencesUser');
     user.residencesRequester = inRole('residencesRequester');
-    this.userResidences.set(residences.filter((residence) => getUserRoleOnResidence(residence, user._id)));
     this.session.user = user;
+    return residences.filter((residence) => getUserRoleOnResidence(residence, user._id));
   }
 }
