@@ -1,6 +1,6 @@
 /**
  * Prints the figures of speed, one a line. Wants a quiet machine.
- * `npm run bench -- service notifications start notices register picker visitors chat deliveries` prints only those of the named groups.
+ * `npm run bench -- service notifications start notices register picker visitors chat deliveries bookings` prints only those of the named groups.
  */
 import { build } from './lib/build.mjs';
 import { install } from './lib/run.mjs';
@@ -15,7 +15,18 @@ const { startLargeCondo } = await import('./bench/large-condo.mjs');
 const named = process.argv.slice(2);
 try {
   const large = await startLargeCondo();
-  for (const group of ['service', 'notifications', 'start', 'notices', 'register', 'picker', 'visitors', 'chat', 'deliveries']) {
+  for (const group of [
+    'service',
+    'notifications',
+    'start',
+    'notices',
+    'register',
+    'picker',
+    'visitors',
+    'chat',
+    'deliveries',
+    'bookings',
+  ]) {
     if (!named.length || named.includes(group)) {
       const { measure } = await import(`./bench/${group}.mjs`);
       await measure(large);

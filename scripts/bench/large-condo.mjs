@@ -159,6 +159,40 @@ const notifications = times(500, (index) => ({
   message: 'Residencial Grande tem uma novidade para você',
 }));
 
+const area = {
+  _id: id('d', 1),
+  condo: CONDO,
+  name: 'Quadra',
+  status: 'AVAILABLE',
+  periods: times(7 * 15, (index) => {
+    const hour = 8 + (index % 15);
+    return {
+      _id: `${index}`,
+      weekDay: Math.floor(index / 15),
+      startHour: `${hour}:00`.padStart(5, '0'),
+      endHour: `${hour}:59`.padStart(5, '0'),
+    };
+  }),
+  params: { maxTimeToReserve: 180 * 86_400_000, residentCanReserve: true },
+};
+
+/** Of the next months, most hours of most days. */
+const reservations = times(2000, (index) => {
+  const day = new Date(Date.now() + (1 + Math.floor(index / 14)) * 86_400_000);
+  const period = area.periods[day.getUTCDay() * 15 + (index % 14)];
+  const date = day.toISOString().slice(0, 10);
+  return {
+    condo: CONDO,
+    reservationLocal: area._id,
+    residence: residences[index]._id,
+    createdBy: residences[index].voter,
+    status: 'APPROVED',
+    period: period._id,
+    startDate: `${date}T${period.startHour}:00.000Z`,
+    endDate: `${date}T${period.endHour}:00.000Z`,
+  };
+});
+
 /** A condo of 20,000 people with every feature in use. `took` is the start of a service that holds it. */
 export async function startLargeCondo() {
   mkdirSync(join(folder, 'large/files'), { recursive: true });
@@ -185,6 +219,8 @@ export async function startLargeCondo() {
       chats,
       chatMessages,
       notifications,
+      'reservation-locals': [area],
+      reservations,
     }),
   );
   await (await startService('large', { SEED: seed })).stop();

@@ -106,6 +106,7 @@ export const PAGES = {
   GateAccessLiberationPage: page('gate.access.liberation', () => import('./pages/gate/gate-access-liberation-page')),
   GateAccessLiberationConfig: page('gate.access.liberation.config', () => import('./pages/gate/gate-access-liberation-config')),
 
+  MyReservationsPage: page('my.reservations', () => import('./pages/reservations/my-reservations-page')),
   CreateReservationPage: page('', () => import('./pages/reservations/create-reservation-page')),
 
   PrivatesPage: page('privates', () => import('./pages/privates/privates-page')),

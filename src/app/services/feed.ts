@@ -1,15 +1,15 @@
 import { effect, inject, signal } from '@angular/core';
+import { Observable } from 'rxjs';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { PagedList } from '@app/core/paged-list';
+import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { Occurrence } from '@app/models/occurrence';
 import { Query } from '@app/util/query';
 import { OccurrenceService } from './occurrence.service';
 
-/** The default condo's occurrences that answer a query, the newest first, with a filter card. `app-feed` frames it. */
-export abstract class Feed<T extends Occurrence> {
+/** The default condo's records of a kind that answer a query, with a filter card. `app-feed` frames it. */
+export abstract class Feed<T extends { _id: string }> {
   private readonly dialogs = inject(Dialogs);
-  private readonly service = inject(OccurrenceService);
 
   readonly condo = injectCondo();
   readonly list: PagedList<T>;
@@ -19,12 +19,12 @@ export abstract class Feed<T extends Occurrence> {
 
   private query: Query = {};
 
-  constructor(limit: number) {
+  constructor(limit: number, request: (condoId: string, query: Query) => Observable<PageAnswer<T>>) {
     this.list = new PagedList<T>(
       ({ page }) => {
         // What is chosen in the card meanwhile counts from the next load on: a list that stands goes on as it is.
         this.query = this.list.status.isSuccess() ? this.query : this.buildQuery();
-        return this.service.getOccurrences<T>(this.condo._id, { ...this.query, $limit: limit, $sort: '-createdAt', $page: page });
+        return request(this.condo._id, { ...this.query, $limit: limit, $page: page });
       },
       { limit },
     );
@@ -48,5 +48,13 @@ export abstract class Feed<T extends Occurrence> {
   protected closeFilter(): Promise<void> {
     this.showFilter.set(false);
     return this.load();
+  }
+}
+
+/** The newest occurrence first. */
+export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
+  constructor(limit: number) {
+    const service = inject(OccurrenceService);
+    super(limit, (condoId, query) => service.getOccurrences<T>(condoId, { ...query, $sort: '-createdAt' }));
   }
 }

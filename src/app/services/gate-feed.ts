@@ -2,7 +2,7 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
-import { Feed } from './feed';
+import { OccurrenceFeed } from './feed';
 import { PushNotificationService } from './push-notification.service';
 
 const UNIT = 'identification';
@@ -37,7 +37,7 @@ interface GateFeedOptions {
  * What the gate of the default condo keeps, with a filter by status and unit: `app-gate-filter`. To be built where the
  * page's fields are.
  */
-export class GateFeed extends Feed<GateOccurrence> {
+export class GateFeed extends OccurrenceFeed<GateOccurrence> {
   readonly filterOpened = new FormControl(true, { nonNullable: true });
   readonly filterClosed = new FormControl(false, { nonNullable: true });
   readonly residenceToFilterBy = signal<{ _id: string; identification: string } | undefined>(undefined);

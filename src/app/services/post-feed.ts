@@ -2,7 +2,7 @@ import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
-import { Feed } from './feed';
+import { OccurrenceFeed } from './feed';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -18,7 +18,7 @@ interface PostFeedOptions {
  * The default condo's posts of one type, with a filter by day and text: `app-post-filter`. To be built where the page's
  * fields are.
  */
-export class PostFeed<T extends Occurrence> extends Feed<T> {
+export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   readonly maxDate = dayjs().format(DAY);
   readonly searchText = new FormControl('', { nonNullable: true });
   readonly startDate = new FormControl(dayjs().startOf('year').format(DAY), { nonNullable: true });

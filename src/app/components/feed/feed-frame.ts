@@ -21,9 +21,10 @@ export class FeedFrame {
   readonly badges = input<NotificationBadges>();
   readonly loadingText = input('Carregando dados. Por favor aguarde');
   readonly errorText = input('Não foi possível obter os dados, puxe para baixo para tentar novamente.');
+  readonly refreshErrorText = input<string>();
   readonly emptyText = input.required<string>();
   /** Stands below the last card of a list with more than `endAfter`. */
-  readonly endText = input.required<string>();
+  readonly endText = input('');
   readonly endAfter = input(5);
   readonly resetText = input('Resetar');
   readonly applyText = input('Buscar');

@@ -53,6 +53,8 @@ export class ListFrame {
   readonly list = input.required<PagedList<any> | Loaded<unknown>>();
   readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
+  /** Said in passing when a pull fails while there is something on screen. */
+  readonly refreshErrorText = input<string>();
   readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
@@ -70,7 +72,7 @@ export class ListFrame {
     await list.refresh();
     await target.complete();
     if (list.status.isError() && list.items().length) {
-      void this.dialogs.failure('Erro ao sincronizar com o servidor', 3000);
+      void this.dialogs.failure(this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);
     }
   }
 }

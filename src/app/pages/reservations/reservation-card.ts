@@ -1,35 +1,54 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@app/components/ion-icon';
 import { recordOf } from '@app/models/entity';
 import { Reservation } from '@app/models/reservation';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { NotificationBadge } from '@app/services/notification-badges';
 
 const MOMENT = 'DD/MM/YYYY [às] HH:mm';
 
-/** A booking with all that the condo's staff want to know of it. A tap anywhere offers what can be done. */
+/**
+ * A booking. The condo's staff see all that is known of it, and a tap anywhere offers what can be done; its own household
+ * has a button for that while it can be canceled.
+ */
 @Component({
   selector: 'reservation-card',
-  imports: [CurrencyPipe, IonBadge, IonCard, IonIcon, MomentPipe],
+  imports: [CurrencyPipe, CustomLabelsPipe, IonButton, IonBadge, IonCard, IonIcon, MomentPipe],
   template: `
     @let one = reservation();
-    <ion-card button [class]="one.status" (click)="open.emit()">
+    <ion-card [button]="!isOwn()" [class]="one.status" [class.own]="isOwn()" (click)="isOwn() || open.emit()">
       <strong class="local">
         {{ one.localName }}
         @if (badge()?.isNew) {
           <ion-badge color="danger">NOVA</ion-badge>
         }
       </strong>
-      <ion-icon class="arrow" name="chevron-down" />
+      @if (!isOwn()) {
+        <ion-icon class="arrow" name="chevron-down" />
+      } @else if (one.isApproved() || one.isPending()) {
+        <ion-button fill="clear" color="medium" [attr.aria-label]="'Opções: ' + one.localName" (click)="open.emit()">
+          <ion-icon slot="icon-only" name="chevron-down" />
+        </ion-button>
+      }
       <span><b>Data:</b> {{ one.formatDate('DD/MM/YYYY') }}</span>
       <span><b>Valor:</b> {{ one.value | currencyPipe }}</span>
-      <span><b>Reservada por:</b> {{ one.createdBy?.firstName }} {{ one.createdBy?.lastName }} - {{ one.unit }}</span>
-      <span><b>Reservada em:</b> {{ one.createdAt | moment: format }}</span>
+      @if (isOwn()) {
+        <span
+          ><b>{{ 'residence' | customLabelsPipe: false : true }}:</b> {{ one.unit }}</span
+        >
+      } @else {
+        <span><b>Reservada por:</b> {{ one.createdBy?.firstName }} {{ one.createdBy?.lastName }} - {{ one.unit }}</span>
+        <span><b>Reservada em:</b> {{ one.createdAt | moment: format }}</span>
+      }
       @if (one.isCanceled()) {
-        <span><b>Cancelada por:</b> {{ canceledBy() }}</span>
+        @if (canceledBy() || !isOwn()) {
+          <span><b>Cancelada por:</b> {{ canceledBy() || 'Sistema' }}</span>
+        }
         <span><b>Cancelada em:</b> {{ one.canceledAt | moment: format }}</span>
       }
       <span>
@@ -44,8 +63,15 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     </ion-card>
   `,
   styles: `
-    ion-card {
+    :host {
+      display: block;
+      /* Off the screen it stays undrawn: a list of hundreds scrolls like a short one. */
+      content-visibility: auto;
+      contain-intrinsic-size: auto 180px;
+    }
+    ion-card:is(.ios, .md) {
       --status: #373737;
+      margin-top: 0;
       border-left: 4px solid var(--status);
       color: var(--ion-text-color);
       font-size: var(--app-text-small);
@@ -54,14 +80,13 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
       padding: var(--app-space-3) var(--app-space-4);
       line-height: 1.5;
     }
-    .APPROVED {
+    ion-card.APPROVED {
       --status: #32db64;
     }
-    .CANCELED,
-    .CANCELED_WITH_PENALTY {
+    ion-card:is(.CANCELED, .CANCELED_WITH_PENALTY) {
       --status: #f53d3d;
     }
-    .DONE {
+    ion-card.DONE {
       --status: #387ef5;
     }
     ion-card > * {
@@ -72,6 +97,16 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     .local {
       padding-inline-end: 32px;
       font-size: var(--app-text-large);
+    }
+    .own {
+      padding: var(--app-space-3) var(--app-space-4);
+      line-height: 1.5;
+    }
+    .own > ion-button {
+      position: absolute;
+      top: 0;
+      right: 0;
+      margin: 0;
     }
     .arrow {
       position: absolute;
@@ -103,11 +138,12 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
 export class ReservationCard {
   readonly reservation = input.required<Reservation>();
   readonly badge = input<NotificationBadge>();
+  readonly isOwn = input(false);
   readonly open = output();
 
   protected readonly format = MOMENT;
   protected readonly canceledBy = computed(() => {
     const person = recordOf(this.reservation().canceledBy);
-    return person ? `${person['firstName']} ${person['lastName']}` : 'Sistema';
+    return person ? `${person['firstName']} ${person['lastName']}` : '';
   });
 }

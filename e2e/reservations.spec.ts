@@ -1,0 +1,138 @@
+import { Page } from '@playwright/test';
+import { AURORA, expect, logIn, onTop, open, Person, press, Service, skipWelcome, tap, test } from './kit';
+
+const AREAS = `condos/${AURORA}/reservation-locals`;
+const DAY = 86_400_000;
+const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Reservas', exact: false }).last();
+const cards = (page: Page) => onTop(page).locator('reservation-card');
+
+interface Area {
+  _id: string;
+  periods: { _id: string; weekDay: number; startHour: string }[];
+}
+
+/** An area of the test's own, with a period in the morning and one at night on every day. */
+const makeArea = (service: Service, params: object = {}) =>
+  service.as('ana', 'POST', AREAS, {
+    name: 'Terraço',
+    rules: 'Não jogue nada da sacada.',
+    value: 120,
+    capacity: 15,
+    status: 'AVAILABLE',
+    periods: [0, 1, 2, 3, 4, 5, 6].flatMap((weekDay) => [
+      { weekDay, startHour: '09:00', endHour: '12:00' },
+      { weekDay, startHour: '19:00', endHour: '23:00' },
+    ]),
+    penalties: [{ time: 90 * DAY, value: 40 }],
+    params: { minTimeToReserve: 0, maxTimeToReserve: 90 * DAY, residentCanReserve: true, ...params },
+  }) as Promise<Area>;
+
+/** The 15th of the next month, which is never far. */
+const day = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 15);
+const month = day.toLocaleDateString('pt-BR', { month: 'long' });
+const written = day.toLocaleDateString('pt-BR');
+const dayButton = (page: Page, number: number) => onTop(page).getByRole('button', { name: `${number} de ${month}`, exact: true });
+
+async function book(service: Service, person: Person, { _id, periods }: Area, number: number, startHour: string): Promise<{ _id: string }> {
+  const date = new Date(Date.UTC(day.getFullYear(), day.getMonth(), number, 3));
+  const { residencesUser } = (await service.as(person, 'GET', 'users/me')) as { residencesUser: string[] };
+  const period = periods.find((one) => one.weekDay === date.getUTCDay() && one.startHour === startHour)!._id;
+  const body = { date, period, residence: residencesUser[0] };
+  return (await service.as(person, 'POST', `${AREAS}/${_id}/reservations/`, body)) as { _id: string };
+}
+
+async function openMonth(page: Page, { _id }: Area): Promise<void> {
+  await open(page, 'CreateReservationPage', { local: _id });
+  await press(page, 'Próximo mês');
+}
+
+async function choosePeriod(page: Page, hours: string): Promise<void> {
+  await dayButton(page, 15).click();
+  await tap(page, hours);
+  await onTop(page).getByRole('checkbox', { name: 'Li e concordo' }).click();
+}
+
+test('a resident books, hears at once that it is approved, and pays for a late cancellation', async ({ service, signIn }) => {
+  const area = await makeArea(service, { needApproval: true });
+  await book(service, 'carla', area, 14, '09:00');
+  await book(service, 'carla', area, 14, '19:00');
+  const bruno = await signIn('bruno');
+
+  await openMonth(bruno, area);
+  await expect(dayButton(bruno, 14)).toBeDisabled();
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByText('Selecione uma data', { exact: true })).toBeVisible();
+  await dayButton(bruno, 15).click();
+  await tap(bruno, '19:00 às 23:00');
+  await expect(onTop(bruno).getByText('Não jogue nada da sacada.')).toBeAttached();
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByText('Você tem de concordar com os termos de locação.')).toBeVisible();
+  await press(bruno, 'Ok');
+  await onTop(bruno).getByRole('checkbox', { name: 'Li e concordo' }).click();
+  await press(bruno, 'Reservar');
+  await expect(bruno.getByText('Reserva solicitada com sucesso')).toBeVisible();
+
+  await tile(bruno).click();
+  const card = cards(bruno).filter({ hasText: 'Terraço' });
+  await expect(card).toContainText(`${written} - 19:00 até 23:00`);
+  await expect(card).toContainText('Pendente');
+  const [{ _id }] = (await service.as(
+    'gil',
+    'GET',
+    `condos/${AURORA}/reservations?reservationLocal=${area._id}&$sort=-createdAt`,
+  )) as Area[];
+  await service.as('gil', 'PUT', `${AREAS}/${area._id}/reservations/${_id}/approve`);
+  await expect(card).toContainText('Aprovada');
+  await expect(card.getByRole('img', { name: 'Mudou' })).toBeVisible();
+
+  await press(bruno, 'Opções: Terraço');
+  await expect(card.getByRole('img', { name: 'Mudou' })).toBeHidden();
+  await press(bruno, 'Cancelar reserva');
+  await expect(onTop(bruno).getByText('sujeito as multas de seu(sua) condomínio!')).toBeVisible();
+  await press(bruno, 'Sim');
+  await expect(card).toContainText('Cancelada com multa');
+  await expect(card).toContainText('R$ 40,00');
+  await expect(card).toContainText('Cancelada por: Bruno Carvalho');
+  await expect(onTop(bruno).getByRole('button', { name: 'Opções: Terraço' })).toBeHidden();
+});
+
+test('of two residents who tap the same period, one has it and the other chooses again', async ({ service, signIn }) => {
+  const area = await makeArea(service);
+  const phones = await Promise.all([signIn('bruno'), signIn('carla')]);
+  for (const page of phones) {
+    await openMonth(page, area);
+    await choosePeriod(page, '09:00 às 12:00');
+  }
+  await Promise.all(phones.map((page) => press(page, 'Reservar')));
+  const refusal = (page: Page) => page.getByText('Alguém acabou de reservar este período. Escolha outro.');
+  await expect.poll(async () => (await Promise.all(phones.map((page) => refusal(page).isVisible()))).sort()).toEqual([false, true]);
+  const loser = (await refusal(phones[0]!).isVisible()) ? phones[0]! : phones[1]!;
+
+  await press(loser, 'Ok');
+  await press(loser, 'Alterar data');
+  await press(loser, 'Próximo mês');
+  await dayButton(loser, 15).click();
+  await expect(onTop(loser).getByText('19:00 às 23:00')).toBeVisible();
+  await service.as('ana', 'PUT', `${AREAS}/${area._id}/disable`, {});
+  await press(loser, 'Reservar');
+  await expect(onTop(loser).getByText('Não foi possível reservar este local.')).toBeVisible();
+});
+
+test('a booking has the hours of the condo on phones in other time zones', async ({ service, newPhone }) => {
+  const area = await makeArea(service);
+  for (const [timezoneId, hours] of [
+    ['America/Manaus', '09:00 às 12:00'],
+    ['Europe/Lisbon', '19:00 às 23:00'],
+  ] as const) {
+    const page = await newPhone({ timezoneId });
+    await skipWelcome(page);
+    await logIn(page, 'bruno@moradix.test', 'moradix123');
+    await expect(tile(page)).toBeVisible();
+    await openMonth(page, area);
+    await choosePeriod(page, hours);
+    await press(page, 'Reservar');
+    await expect(page.getByText('Reserva solicitada com sucesso')).toBeVisible();
+    await tile(page).click();
+    await expect(cards(page).filter({ hasText: `${written} - ${hours.replace('às', 'até')}` })).toHaveCount(1);
+  }
+});

@@ -1,0 +1,90 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { AddButton } from '@app/components/add-button/add-button';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { SelectField } from '@app/components/form/select-field';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { idOf, recordOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
+import { Reservation } from '@app/models/reservation';
+import { NotificationBadges } from '@app/services/notification-badges';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { ReservationService } from '@app/services/reservation.service';
+import { ORDERS, OwnReservations, STATUSES } from './own-reservations';
+import { ReservationCard } from './reservation-card';
+
+const { RESERVATION_APPROVED, RESERVATION_REJECTED } = Notification.TYPES;
+
+/** What the person's households have booked. */
+@Component({
+  selector: 'my-reservations-page',
+  imports: [AddButton, FeedFrame, Header, IonButton, IonContent, IonIcon, ReservationCard, SelectField],
+  templateUrl: './my-reservations-page.html',
+})
+export class MyReservationsPage {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly reservationService = inject(ReservationService);
+
+  protected readonly statuses = STATUSES;
+  protected readonly orders = ORDERS;
+  protected readonly feed = new OwnReservations();
+
+  /** As the tile counts them, also those that arrive meanwhile. */
+  private readonly notifications = computed(() =>
+    this.push.reservationNotifications.filter(({ type }) => type === RESERVATION_APPROVED || type === RESERVATION_REJECTED),
+  );
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, false);
+
+  constructor() {
+    const known = new Set(this.notifications().map(idOf));
+    effect(() => {
+      const news = this.notifications().filter(({ _id }) => !known.has(_id));
+      news.forEach(({ _id }) => known.add(_id));
+      if (news.length) {
+        untracked(() => void this.feed.load());
+      }
+    });
+  }
+
+  /** Also on the way back from a new booking. */
+  ionViewWillEnter(): void {
+    void this.feed.loadLocals();
+    void this.feed.load();
+  }
+
+  protected openLocalsPage(): void {
+    void this.navigation.pushByName('ReserveLocalPage');
+  }
+
+  protected showActionSheet(reservation: Reservation): void {
+    void this.dialogs.sheet({
+      buttons: [{ text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) }],
+      cancel: 'Fechar',
+    });
+  }
+
+  private async cancelReservation({ _id, reservationLocal }: Reservation): Promise<void> {
+    const { condo } = this.feed;
+    const warning = `Ao cancelar a reserva você estará sujeito as multas de seu(sua) ${condo.words.condo.singular}! `;
+    const { done } = await this.actions.run({
+      confirm: {
+        title: 'Cancelar reserva',
+        message: `${recordOf(reservationLocal)?.['penalties']?.length ? warning : ''}Deseja realmente efetuar o cancelamento?`,
+      },
+      loading: 'Cancelando reserva...',
+      request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
+      failure: () => void this.dialogs.failure('Não foi possível cancelar sua reserva. Tente novamente', 3000),
+    });
+    if (done) {
+      await this.feed.load();
+    }
+  }
+}
