@@ -9,6 +9,7 @@ import { seedContacts } from './contacts';
 import { seedHouseholds } from './households';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
+import { seedPolls } from './polls';
 import { seedPosts } from './posts';
 import { seedReservations } from './reservations';
 import { seedReservationLocals } from './reservation-locals';
@@ -96,6 +97,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       params: {
         privateOccurrencesCreation: 'ANYONE',
         publicOccurrencesCreation: 'ANYONE',
+        commentsModeration: 'NONE',
         gateChat: 'ENABLED',
         virtualKey: 'ENABLED',
         cameras: 'ENABLED',
@@ -112,7 +114,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       state: 'SP',
       zipCode: '13076-000',
       phones: ['1932554400'],
-      params: { newUsers: 'NO_NEED_REQUEST', residenceCreation: 'PERMITTED' },
+      params: { newUsers: 'NO_NEED_REQUEST', residenceCreation: 'PERMITTED', commentsModeration: 'NONE' },
       customLabels: {
         resident: { singular: 'morador', plural: 'moradores' },
         residence: { singular: 'casa', plural: 'casas' },
@@ -191,6 +193,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   const guests = seedContacts(AURORA, caio, cpf);
   const cast = { aurora: AURORA, vila: VILA, ana, gil, caio, davi, bruno, carla, eva, neighbours, flat, guests };
   seedPosts(cast);
+  await seedPolls(cast);
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana)]);

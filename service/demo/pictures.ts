@@ -30,17 +30,24 @@ const house = (x: number, wall: string): string =>
   `<rect x="${x}" y="300" width="170" height="130" fill="${wall}"/><path d="M${x - 16} 302l101-84 101 84z" fill="#a61e4d"/>
   <rect x="${x + 66}" y="350" width="40" height="80" rx="3" fill="#5c3d2e"/><rect x="${x + 18}" y="328" width="34" height="34" fill="#ffe066"/><rect x="${x + 120}" y="328" width="34" height="34" fill="#d0ebff"/>`;
 
+const towers = (left: string, right: string): string =>
+  `<rect x="150" y="110" width="200" height="320" fill="${left}"/><rect x="400" y="150" width="200" height="280" fill="${right}"/>${windows(166, 130, 4, 5)}${windows(416, 170, 4, 4)}`;
+
 const SCENES: Record<string, string> = {
-  APARTMENT: `<rect x="150" y="110" width="200" height="320" fill="#e8590c"/><rect x="400" y="150" width="200" height="280" fill="#f08c00"/>${windows(166, 130, 4, 5)}${windows(416, 170, 4, 4)}`,
+  APARTMENT: towers('#e8590c', '#f08c00'),
   HOUSE: house(60, '#fff3bf') + house(300, '#e6fcf5') + house(540, '#fff0f6'),
   BUSINESS: `<rect x="250" y="60" width="290" height="370" fill="#1c7ed6"/>${windows(266, 84, 6, 6)}`,
 };
 
 /** A small view of the condo from the street. */
-export const building = (name: string, type: string): Promise<FileRecord> =>
+export const building = (name: string, type: string): Promise<FileRecord> => street(name, SCENES[type]!);
+/** The towers in other colours. */
+export const painted = (name: string, left: string, right: string): Promise<FileRecord> => street(name, towers(left, right));
+
+const street = (name: string, houses: string): Promise<FileRecord> =>
   scene(
     name,
-    `<rect width="800" height="500" fill="url(#sky)"/><circle cx="690" cy="90" r="42" fill="#ffd43b"/>${SCENES[type]}<rect y="430" width="800" height="70" fill="#69db7c"/><rect y="462" width="800" height="38" fill="#868e96"/>`,
+    `<rect width="800" height="500" fill="url(#sky)"/><circle cx="690" cy="90" r="42" fill="#ffd43b"/>${houses}<rect y="430" width="800" height="70" fill="#69db7c"/><rect y="462" width="800" height="38" fill="#868e96"/>`,
   );
 
 /** A picture of 800 by 500 points; "url(#sky)" fills a part of it with sky. */

@@ -49,10 +49,7 @@ const fields = {
   // VOTING
   votingFrom: date(),
   votingUntil: date(),
-  isVoting: computed(flag(), ({ type, votingFrom, votingUntil }) => {
-    const now = new Date().toISOString();
-    return type === 'VOTING' ? votingFrom <= now && now <= votingUntil : undefined;
-  }),
+  isVoting: computed(flag(), (one) => (one.type === 'VOTING' ? isVoting(one) : undefined)),
   voteType: code(['RESIDENCE', 'USER']),
   defaulterCanVote: flag({ default: true }),
   votes: list(
@@ -61,6 +58,13 @@ const fields = {
 };
 
 export type Occurrence = RecordOf<typeof fields>;
+
+/** Whether the poll takes votes. */
+export function isVoting(one: { type?: string; votingFrom?: string; votingUntil?: string }): boolean {
+  const { type, votingFrom = '', votingUntil = '' } = one;
+  const now = new Date().toISOString();
+  return type === 'VOTING' && votingFrom <= now && now <= votingUntil;
+}
 
 /** Notices, polls and public posts are for all; the rest for those it concerns. */
 function readable({ user }: Reader, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
@@ -76,4 +80,16 @@ function readable({ user }: Reader, { condo, type, createdBy, residence, viewers
   );
 }
 
-export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable });
+/** As long as people vote, nobody learns how it stands: everybody sees their own vote and that of their units alone. */
+function known({ user }: Reader, one: Occurrence): Partial<Occurrence> {
+  if (!isVoting(one)) return one;
+  const units = unitsOf(user);
+  const votes = one.votes.map((choice) => ({
+    ...choice,
+    users: choice.users?.filter((id) => id === user._id),
+    residences: choice.residences?.filter((id) => units.includes(id)),
+  }));
+  return { ...one, votes };
+}
+
+export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable, known });

@@ -15,6 +15,7 @@ import { including, peopleIn, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { users } from '../records/users';
 import { checkLiberation } from './liberations';
+import { vote } from './polls';
 
 type Change = 'edit' | 'remove' | 'cancel' | 'close';
 
@@ -126,7 +127,9 @@ export function concerned(one: Occurrence): string[] {
     if (one.residence || one.subType === 'ACCESS') return peopleOf(condo, ...STAFF);
     return (one.viewers?.residences ?? []).flatMap((unit) => peopleIn(unit));
   }
-  return peopleOf(condo, ...MEMBERS).filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
+  // Only managers and residents have a page for polls.
+  const people = one.type === 'VOTING' ? peopleOf(condo, ...MANAGERS, 'USER') : peopleOf(condo, ...MEMBERS);
+  return people.filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
 }
 
 function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
@@ -199,6 +202,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         rights: MEMBERS,
         run: ({ user }, { _id, likers }) => void occurrences.set(_id, { likers: without(likers, user._id) }),
       },
+      'PUT :id/votes/:choice/vote': { rights: MEMBERS, run: vote },
     },
   });
 }

@@ -71,6 +71,7 @@ const ROWS: Record<string, string> = {
   'PUT condos/:condo/occurrences/:id': 'resident',
   'DELETE condos/:condo/occurrences/:id/like': 'managers resident',
   'PUT condos/:condo/occurrences/:id/like': 'managers resident',
+  'PUT condos/:condo/occurrences/:id/votes/:choice/vote': 'managers resident',
   'GET condos/:condo/occurrences/:occurrence/comments': 'managers resident',
   'POST condos/:condo/occurrences/:occurrence/comments': 'managers resident',
   'DELETE condos/:condo/occurrences/:occurrence/comments/:id': 'resident',
@@ -182,7 +183,7 @@ const RECORDS: Record<string, object> = {
   accesses: { status: 'APPROVED', inDate: '2026-01-01T12:00:00.000Z' },
   chats: { agentUnreadMessagesCount: 1, userUnreadMessagesCount: 1 },
   contacts: { ids: [{ type: 'RG', number: '1' }] },
-  occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] } },
+  occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] }, votes: [{ _id: 'one' }] },
   reservations: { status: 'PENDING', startDate: '2026-01-01T10:00:00.000Z' },
 };
 const VALUES: Record<string, string> = { field: 'birthDate', key: 'one-one-one' };

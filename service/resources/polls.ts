@@ -1,0 +1,39 @@
+import type { Context } from '../engine/context';
+import { badRequest, forbidden, notFound } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { MANAGERS, ownUnitsOf, peopleOf } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { isVoting, type Occurrence, occurrences } from '../records/occurrences';
+import { residences } from '../records/residences';
+
+/** Takes a vote for one alternative. Whoever votes again has changed their mind. */
+export function vote({ user, condo, params }: Context, poll: Occurrence): void {
+  const chosen = poll.votes.find(({ _id }) => _id === params['choice']);
+  if (!chosen) throw notFound('Choice');
+  if (!isVoting(poll) || condo.params?.voting === 'DISABLED') throw badRequest('This voting is closed');
+
+  const field = poll.voteType === 'USER' ? 'users' : 'residences';
+  const units = ownUnitsOf(user).flatMap((id) => residences.get(id) ?? []);
+  const voting = units.filter((unit) => unit.condo === condo._id);
+  const voters = field === 'users' ? [user._id] : voting.map(({ _id }) => _id);
+  if (voters.length === 0) throw forbidden('Only voters of residences can vote on this voting');
+  // The app knows this very text.
+  if (field === 'residences' && !poll.defaulterCanVote && voting.some(({ defaulter }) => defaulter))
+    throw forbidden('Defaulter residences can not vote on this voting');
+
+  const isFirst = !poll.votes.some((choice) => choice[field]?.some((id) => voters.includes(id)));
+  occurrences.set(poll._id, {
+    votes: poll.votes.map((choice) => {
+      const others = (choice[field] ?? []).filter((id) => !voters.includes(id));
+      return { ...choice, [field]: choice === chosen ? [...others, ...voters] : others };
+    }),
+  });
+  if (isFirst) {
+    notify('OCCURRENCE-VOTE', condo._id, peopleOf(condo._id, ...MANAGERS), {
+      heading: 'Novo voto',
+      message: `${fullName(user)} votou em "${poll.title ?? ''}"`,
+      occurrence: poll._id,
+      createdBy: user._id,
+    });
+  }
+}
