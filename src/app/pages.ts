@@ -113,6 +113,9 @@ export const PAGES = {
   PrivateOccurrencePage: page('private.occurrence', () => import('./pages/occurrence/private/private-occurrence-page')),
   PublicOccurrencePage: page('', () => import('./pages/occurrence/public/public-occurrence-page')),
 
+  VotingsPage: page('votings', () => import('./pages/votings/votings-page')),
+  VotingOccurrencePage: page('voting.occurrence', () => import('./pages/occurrence/voting/voting-occurrence-page')),
+
   ReservationHistoryPage: page('', () => import('./pages/reservations/reservation-history-page')),
   ReservationChecklistComponentPage: page(
     'reservation-checklist-component',

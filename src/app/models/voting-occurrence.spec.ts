@@ -32,7 +32,9 @@ describe('VotingOccurrence', () => {
     const log = vi.spyOn(console, 'log').mockReturnValue();
     const one = poll('users', ['a'], []);
     one.votes[1].users = undefined as never;
-    expect([one.winner(), one.totalOfVotesFromChoice(0), one.totalOfVotesFromChoice(1), one.totalOfVotesFromChoice(7)]).toEqual([-1, 1, 0, 0]);
+    expect([one.winner(), one.totalOfVotesFromChoice(0), one.totalOfVotesFromChoice(1), one.totalOfVotesFromChoice(7)]).toEqual([
+      -1, 1, 0, 0,
+    ]);
     expect(log).toHaveBeenCalledWith('Catch error finding voting winner', expect.any(TypeError));
   });
 

@@ -1,7 +1,7 @@
 import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
-import { Query, QueryValue } from '@app/util/query';
+import { escapePattern, Query, QueryValue } from '@app/util/query';
 import { OccurrenceFeed } from './feed';
 
 const DAY = 'YYYY-MM-DD';
@@ -39,7 +39,7 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   applyFilter(): Promise<void> {
     const { searchText, startDate, endDate, options } = this;
     const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };
-    const $regex = searchText.value.trim();
+    const $regex = escapePattern(searchText.value.trim());
     const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
     this.conditions = [{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])];
     return this.closeFilter();

@@ -35,6 +35,8 @@ export class LikeButton {
   readonly post = input.required<Occurrence>();
   readonly condoId = input.required<string>();
   readonly hasNews = input(false);
+  /** A like that doesn't get through is taken back without a word. */
+  readonly isSilent = input(false);
 
   protected readonly isBusy = signal(false);
   protected readonly isLiked = computed(() => this.post().likers.some((liker) => idOf(liker) === this.user._id));
@@ -66,7 +68,7 @@ export class LikeButton {
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
     const { done } = await this.actions.run({
       request,
-      failure: `Não foi possível ${verb} a ocorrência, tente novamente`,
+      failure: !this.isSilent() && `Não foi possível ${verb} a ocorrência, tente novamente`,
     });
     return done;
   }

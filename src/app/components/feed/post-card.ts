@@ -25,7 +25,15 @@ import { PostHead } from './post-head';
   template: `
     @let one = post();
     <ion-card [class]="edge()">
-      <app-post-head [post]="one" [place]="place()" [icon]="icon()" [news]="news()" [hasAction]="hasAction()" (action)="action.emit()" />
+      <app-post-head
+        [post]="one"
+        [signature]="signature()"
+        [place]="place()"
+        [icon]="icon()"
+        [news]="news()"
+        [hasAction]="hasAction()"
+        (action)="action.emit()"
+      />
       @if (heading()) {
         <h2>{{ heading() }}</h2>
       }
@@ -34,12 +42,12 @@ import { PostHead } from './post-head';
         <app-files [files]="one.pictures" />
       }
       <ng-content />
-      @if (showsStatus() || one.protocolYear) {
+      @if (showsStatus() || hasProtocol()) {
         <p class="state">
           @if (showsStatus()) {
             <strong>{{ one.statusLabel }}</strong>
           }
-          @if (one.protocolYear) {
+          @if (hasProtocol()) {
             <span>Protocolo: {{ one.protocolYear }}{{ one.protocolMonth }}{{ one.protocolSeq }}</span>
           }
         </p>
@@ -53,6 +61,8 @@ import { PostHead } from './post-head';
 export class PostCard {
   readonly post = input.required<Occurrence>();
   readonly heading = input('');
+  /** How the author signs, where that isn't the whole name. */
+  readonly signature = input<string>();
   /** What stands after the author's name. */
   readonly place = input('');
   readonly icon = input.required<string>();
@@ -65,5 +75,7 @@ export class PostCard {
   readonly hasAction = input(false);
   readonly action = output();
 
+  /** Nobody asks for a poll by its number. */
+  protected readonly hasProtocol = computed(() => !!this.post().protocolYear && !this.post().isVotingType());
   protected readonly edge = computed(() => (this.showsStatus() ? this.post().status.toLowerCase() : this.state()));
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
@@ -18,7 +18,7 @@ import { AuthorButton } from './author-button';
       <img alt="" width="44" height="44" [face]="author?.picture" />
     </button>
     <div class="texts">
-      <button [author]="author">{{ author?.firstName }} {{ author?.lastName }}{{ place() && ' - ' + place() }}</button>
+      <button [author]="author">{{ title() }}</button>
       <p class="muted">
         {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" />
         @if (news()) {
@@ -68,6 +68,8 @@ import { AuthorButton } from './author-button';
 })
 export class PostHead {
   readonly post = input.required<Occurrence>();
+  /** How the author signs, where that isn't the whole name. */
+  readonly signature = input<string>();
   /** What stands after the author's name. */
   readonly place = input('');
   readonly icon = input.required<string>();
@@ -75,6 +77,10 @@ export class PostHead {
   readonly news = input('');
   readonly hasAction = input(false);
   readonly action = output();
+
+  protected readonly title = computed(() =>
+    [this.signature() ?? this.post().createdBy?.fullName, this.place()].filter(Boolean).join(' - '),
+  );
 
   private readonly photoViewer = inject(PhotoViewer);
 

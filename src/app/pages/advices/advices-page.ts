@@ -2,10 +2,10 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
+import { CommentsButton } from '@app/components/feed/comments-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { PostFilter } from '@app/components/feed/post-filter';
 import { LikeButton } from '@app/components/feed/like-button';
-import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
 import { WhileNear } from '@app/components/list/while-near';
@@ -15,6 +15,7 @@ import { AdviceOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
 import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { CommentModeration, moderationOf } from '@app/services/comment-moderation';
 import { PostFeed } from '@app/services/post-feed';
 import { Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
@@ -24,7 +25,7 @@ import { SessionService } from '@app/core/session.service';
 /** The notices of the default condo, for everybody in it. */
 @Component({
   selector: 'page-advices',
-  imports: [FeedFrame, Header, IonButton, IonContent, IonIcon, LikeButton, PostButton, PostCard, PostFilter, RichText, WhileNear],
+  imports: [CommentsButton, FeedFrame, Header, IonButton, IonContent, IonIcon, LikeButton, PostCard, PostFilter, RichText, WhileNear],
   templateUrl: './advices-page.html',
 })
 export class AdvicesPage {
@@ -48,6 +49,7 @@ export class AdvicesPage {
   private readonly isManager = isManager(this.user);
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
+  private readonly moderation = inject(CommentModeration);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
 
@@ -55,16 +57,7 @@ export class AdvicesPage {
     void this.feed.load();
   }
 
-  protected canCommentOnOccurrence(notice: AdviceOccurrence): boolean {
-    return this.isManager || !this.isBlocked(notice);
-  }
-
-  protected getCommentColor(notice: AdviceOccurrence): string {
-    return this.isManager && this.isBlocked(notice) ? '#fda4a4' : '#90949c';
-  }
-
   protected showActionSheet(notice: AdviceOccurrence): void {
-    const isBlocked = this.isBlocked(notice);
     const buttons: (SheetButton | false)[] = [
       notice.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => this.editOccurrence(notice) },
       notice.canDelete(this.user) && {
@@ -74,15 +67,9 @@ export class AdvicesPage {
         handler: () => void this.deleteOccurrence(notice),
       },
       this.isManager &&
-        isBlocked && { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(notice) },
-      this.isManager &&
-        !isBlocked && { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(notice) },
+        this.moderation.buttonFor({ post: notice, condoId: this.condo._id, isBlocked: this.isBlocked(notice), place: 'neste aviso' }),
     ];
     void this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
-  }
-
-  protected showCommentModal(notice: AdviceOccurrence): void {
-    void this.navigation.openModal('CommentModalPage', { occurrence: notice, condoId: this.condo._id });
   }
 
   private editOccurrence(notice: AdviceOccurrence): void {
@@ -101,44 +88,7 @@ export class AdvicesPage {
     }
   }
 
-  private async enableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: {
-        title: 'Liberar comentários',
-        message: 'Deseja realmente liberar os comentários neste aviso?',
-        no: 'Cancelar',
-        yes: 'Liberar',
-      },
-      loading: 'Liberando comentários...',
-      request: () => this.occurrences.enableCommentsOnOccurrence(this.condo._id, notice._id),
-      failure: () => ({ title: 'Erro', message: 'Não foi possível liberar os comentários, tente novamente' }),
-    });
-    if (done) {
-      notice.params = { commentsModeration: 'NONE' };
-    }
-  }
-
-  private async disableCommentsOnOccurrence(notice: AdviceOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: {
-        title: 'Bloquear comentários',
-        message: 'Deseja realmente bloquear os comentários neste aviso?',
-        no: 'Cancelar',
-        yes: 'Bloquear',
-      },
-      loading: 'Bloqueando comentários...',
-      request: () => this.occurrences.disableCommentsOnOccurrence(this.condo._id, notice._id),
-      success: 'Comentários bloqueados',
-      failure: () => ({ title: 'Erro', message: 'Não foi possível bloquear os comentários, tente novamente' }),
-    });
-    if (done) {
-      notice.params = { commentsModeration: 'REQUIRED' };
-    }
-  }
-
-  /** A notice without a mode of its own follows the condo's. */
-  private isBlocked({ params }: AdviceOccurrence): boolean {
-    const own = params['commentsModeration'];
-    return (own && own !== 'CONDO_DEFAULT' ? own : this.condo.params?.['commentsModeration']) === 'REQUIRED';
+  protected isBlocked(notice: AdviceOccurrence): boolean {
+    return moderationOf(notice, this.condo) === 'REQUIRED';
   }
 }

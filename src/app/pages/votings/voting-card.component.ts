@@ -1,0 +1,106 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { CommentsButton } from '@app/components/feed/comments-button';
+import { LikeButton } from '@app/components/feed/like-button';
+import { PostCard } from '@app/components/feed/post-card';
+import { IonIcon } from '@app/components/ion-icon';
+import { RichText } from '@app/components/rich-text/rich-text';
+import { Actions, answerOf } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { AppError } from '@app/models/app-error';
+import { Condo } from '@app/models/condo';
+import { isManager, User } from '@app/models/user';
+import { VotingChoice, VotingOccurrence } from '@app/models/voting-occurrence';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { MomentPipe } from '@app/pipes/moment.pipe';
+import { CommentModeration, moderationOf } from '@app/services/comment-moderation';
+import { NotificationBadge } from '@app/services/notification-badges';
+import { OccurrenceService } from '@app/services/occurrence.service';
+
+const DEFAULTER = 'Defaulter residences can not vote on this voting';
+
+/** A poll: its alternatives while people vote, and then how it came out. */
+@Component({
+  selector: 'app-voting-card',
+  imports: [CommentsButton, CustomLabelsPipe, IonIcon, LikeButton, MomentPipe, PostCard, RichText],
+  templateUrl: './voting-card.component.html',
+  styleUrl: './voting-card.component.scss',
+})
+export class VotingCardComponent {
+  readonly voting = input.required<VotingOccurrence>();
+  readonly condo = input.required<Condo>();
+  readonly user = input.required<User>();
+  readonly notificationsBadges = input<NotificationBadge>();
+  readonly delete = output<VotingOccurrence>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly moderation = inject(CommentModeration);
+  private readonly occurrences = inject(OccurrenceService);
+
+  protected readonly isAdmin = computed(() => isManager(this.user()));
+  protected readonly canVote = computed(() => this.voting().canVote(this.user()));
+  protected readonly selectedChoice = computed(() => this.voting().findUserSelectedChoice(this.user()));
+  protected readonly isCommentsEnabled = computed(() => moderationOf(this.voting(), this.condo()) === 'NONE');
+  /** The alternative whose vote is on its way. */
+  protected readonly sending = signal('');
+
+  protected readonly results = computed(() => {
+    const voting = this.voting();
+    const winner = voting.winner();
+    return voting.votes.map(({ text }, index) => {
+      const votes = voting.totalOfVotesFromChoice(index);
+      return { text, votes, share: (votes / (voting.totalOfVotes || 1)) * 100, hasWon: index === winner };
+    });
+  });
+
+  protected async vote(choice: VotingChoice, index: number): Promise<void> {
+    if (index === this.selectedChoice() || !this.canVote()) {
+      return;
+    }
+    const voting = this.voting();
+    this.sending.set(choice._id);
+    const { done } = await this.actions.run({
+      request: () => this.occurrences.vote(this.condo()._id, voting._id, choice._id),
+      success: 'Voto computado com sucesso',
+      successDuration: 2500,
+      failure: (error) => ({ title: 'Voto não computado', message: this.reasonOf(error) }),
+    });
+    this.sending.update((sending) => (sending === choice._id ? '' : sending));
+    if (done) {
+      voting.vote(choice, this.user());
+    } else if (voting.votingUntil < new Date().toISOString()) {
+      await this.showResult(voting);
+    }
+  }
+
+  private reasonOf({ originalErrorMessage }: AppError): string {
+    return originalErrorMessage === DEFAULTER
+      ? `Procure a administração do seu(sua) ${this.condo().words.condo.singular} para maiores esclarecimentos.`
+      : 'Não foi possível contabilizar seu voto, tente novamente!';
+  }
+
+  /** The poll has ended since it was loaded. */
+  private async showResult(voting: VotingOccurrence): Promise<void> {
+    const ended = await answerOf(this.occurrences.getOccurrenceById<VotingOccurrence>(this.condo()._id, voting._id)).catch(() => null);
+    if (ended) {
+      const { isVoting, status, votes } = ended;
+      Object.assign(voting, { isVoting, status, votes });
+    }
+  }
+
+  protected showActionSheet(): void {
+    const voting = this.voting();
+    void this.dialogs.sheet({
+      buttons: [
+        voting.canDelete(this.user()) && { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => this.delete.emit(voting) },
+        this.moderation.buttonFor({
+          post: voting,
+          condoId: this.condo()._id,
+          isBlocked: !this.isCommentsEnabled(),
+          place: 'nesta enquete',
+        }),
+      ],
+      cancel: 'Cancelar',
+    });
+  }
+}
