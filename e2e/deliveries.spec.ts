@@ -33,6 +33,12 @@ async function openParcels(page: Page): Promise<void> {
   await expect(cards(page).first()).toBeVisible();
 }
 
+async function tapTwice(page: Page, name: string): Promise<void> {
+  const { x, y } = (await onTop(page).getByRole('button', { name, exact: true }).boundingBox())!;
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.touchscreen.tap(x + 20, y + 20);
+}
+
 async function loseAnswer(route: Route): Promise<void> {
   await route.fetch();
   await route.abort();
@@ -79,7 +85,8 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await press(caio, 'Selecionar');
   await onTop(caio).getByRole('searchbox').fill('101a');
   await onTop(caio).getByText('101A').click();
-  await press(caio, 'Selecionar');
+  // "Criar" stands where "Selecionar" was.
+  await tapTwice(caio, 'Selecionar');
   await fillIn(caio, 'Código de rastreio', 'br55x');
   await onTop(caio).getByRole('textbox', { name: 'Código de rastreio' }).press('Enter');
   await fillIn(caio, 'Código de rastreio', 'left');

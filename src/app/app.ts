@@ -14,6 +14,7 @@ import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';
 import { Address } from './core/address';
 import { BackButton } from './core/back-button';
+import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
 import { Entrance } from './services/entrance';
@@ -77,6 +78,7 @@ export class App {
       });
     }
     this.backButton.listen();
+    ignoreSecondTaps();
     this.roleWatch.start();
     const activationKey = takeActivationKey();
     if (activationKey !== null) {

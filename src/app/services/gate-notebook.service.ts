@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
 import { GateNotebookEvent } from '@app/models/gate-notebook-event';
@@ -17,9 +18,9 @@ export class GateNotebookService {
   }
 
   /** Yields the new entry, still without its author. */
-  create(condoId: string, body: Pick<GateNotebookEvent, 'description' | 'type' | 'priority'>): Observable<GateNotebookEvent> {
+  create(condoId: string, body: Pick<GateNotebookEvent, 'description' | 'type' | 'priority'>, once?: Once): Observable<GateNotebookEvent> {
     return this.http
-      .post<Json>(condoUrl(condoId, 'gate-notebook'), body)
+      .post<Json>(condoUrl(condoId, 'gate-notebook') + (once?.queryFor(body) ?? ''), body)
       .pipe(map(({ _id, createdAt = new Date().toISOString() }) => new GateNotebookEvent({ ...body, _id, createdAt })));
   }
 

@@ -5,6 +5,7 @@ import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
 import { Query } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /**
@@ -27,9 +28,9 @@ export class OccurrenceService {
     return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId) + query).pipe(map(build<T>));
   }
 
-  /** @param once a mark by which the service knows the same call again */
-  createOccurrence(condoId: string, occurrence: Occurrence | object, once = ''): Observable<Json> {
-    return this.http.post(condoUrl(condoId, 'occurrences') + (once && `?once=${once}`), bodyOf(occurrence));
+  createOccurrence(condoId: string, occurrence: Occurrence | object, once?: Once): Observable<Json> {
+    const body = bodyOf(occurrence);
+    return this.http.post(condoUrl(condoId, 'occurrences') + (once?.queryFor(body) ?? ''), body);
   }
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {

@@ -18,11 +18,12 @@ import { SeparatorComponent } from '@app/components/separator/separator.componen
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
-import { PostSaving } from '@app/services/post-saving';
+import { OccurrenceService } from '@app/services/occurrence.service';
 import { AddressedUnits } from './addressed-units';
 import { TrackingCodesField } from './tracking-codes-field';
 
@@ -75,7 +76,8 @@ export abstract class GateForm implements OnInit {
   protected readonly attachments = signal<File[]>([]);
 
   private readonly actions = inject(Actions);
-  private readonly saving = new PostSaving();
+  private readonly occurrences = inject(OccurrenceService);
+  private readonly once = new Once();
   private readonly codesField = viewChild(TrackingCodesField);
   private readonly tagsField = viewChild(TagsField);
 
@@ -113,9 +115,12 @@ export abstract class GateForm implements OnInit {
       ...(this.hasTags && { tags: this.tags() }),
       ...(edited && { _id: edited._id }),
     };
-    const { done } = await this.actions.run({
+    const { done } = await this.actions.run<unknown>({
       loading: 'Postando...',
-      request: () => this.saving.send(body, edited),
+      request: () =>
+        edited
+          ? this.occurrences.updateOcurrence(this.condo._id, edited._id, body)
+          : this.occurrences.createOccurrence(this.condo._id, body, this.once),
       failure: { title: 'Problema ao submeter', message: 'Não foi possível postar esta ocorrência.\nTente novamente.' },
     });
     if (done) {

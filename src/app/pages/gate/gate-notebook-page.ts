@@ -13,6 +13,7 @@ import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
 import { FaceDirective } from '@app/directives/face.directive';
@@ -66,6 +67,7 @@ export class GateNotebookPage {
   private readonly frame = viewChild.required(TimelineFrame);
 
   protected readonly text = signal('');
+  private readonly once = new Once();
   private readonly composer = viewChild.required(Composer);
 
   ionViewWillEnter(): void {
@@ -118,10 +120,11 @@ export class GateNotebookPage {
       return;
     }
     const outcome = await this.actions.run({
-      request: () => this.notebook.create(this.condo._id, { description, type: 'MESSAGE', priority }),
+      request: () => this.notebook.create(this.condo._id, { description, type: 'MESSAGE', priority }, this.once),
       failure: 'Não foi possível registrar sua mensagem, verifique sua conexão e tente novamente',
     });
     if (outcome.done) {
+      this.once.answered();
       const { role } = this.user;
       this.log.add(Object.assign(outcome.value, { role: role ?? '', createdBy: this.user }));
       this.frame().toEnd();

@@ -6,7 +6,8 @@ import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Actions, Failure } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { PostSaving } from '@app/services/post-saving';
+import { Once } from '@app/core/once';
+import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
 
 interface SaveTexts {
@@ -37,7 +38,8 @@ export abstract class OccurrenceFormBase implements OnInit {
   protected editingOccurrence?: Occurrence;
 
   private readonly actions = inject(Actions);
-  private readonly saving = new PostSaving();
+  private readonly occurrences = inject(OccurrenceService);
+  private readonly once = new Once();
 
   abstract onSubmit(): void;
 
@@ -68,13 +70,16 @@ export abstract class OccurrenceFormBase implements OnInit {
 
   /** Sends the post and closes the form; after a failure everything typed is still there. */
   protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
-    const edited = this.editingOccurrence;
+    const { condo, editingOccurrence: edited } = this;
     const failure: Failure = edited
       ? { title: 'Erro', message: texts.notUpdated }
       : { title: 'Problema ao submeter', message: texts.notCreated };
-    const { done } = await this.actions.run({
+    const { done } = await this.actions.run<unknown>({
       loading: edited ? 'Editando...' : 'Criando...',
-      request: () => this.saving.send(body, edited),
+      request: () =>
+        edited
+          ? this.occurrences.updateOcurrence(condo._id, edited._id, body)
+          : this.occurrences.createOccurrence(condo._id, body, this.once),
       timeout: edited ? undefined : timeoutOfNew,
       success: edited ? undefined : texts.created,
       successDuration: 2500,
