@@ -1,6 +1,6 @@
-import { Page, Route } from '@playwright/test';
+import { Page } from '@playwright/test';
 import { renderSVG } from 'uqr';
-import { attach, AURORA, drawSignature, expect, fillIn, onTop, press, Service, tap, test } from './kit';
+import { attach, AURORA, drawSignature, expect, fillIn, loseAnswer, onTop, press, Service, tap, test } from './kit';
 
 const PARCELS = `condos/${AURORA}/occurrences`;
 const PHOTO = { name: 'caixa.png', mimeType: 'image/png', buffer: Buffer.from(DOT(), 'base64') };
@@ -37,11 +37,6 @@ async function tapTwice(page: Page, name: string): Promise<void> {
   const { x, y } = (await onTop(page).getByRole('button', { name, exact: true }).boundingBox())!;
   await page.touchscreen.tap(x + 20, y + 20);
   await page.touchscreen.tap(x + 20, y + 20);
-}
-
-async function loseAnswer(route: Route): Promise<void> {
-  await route.fetch();
-  await route.abort();
 }
 
 async function sign(page: Page): Promise<void> {

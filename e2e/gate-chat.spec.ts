@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, idOf, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, expect, idOf, loseAnswer, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
 
 const bubbles = (page: Page) => page.locator('gate-chat-room-page chat-bubble');
 const texts = (page: Page) => bubbles(page).locator('.message .text');
@@ -72,10 +72,7 @@ test('a conversation goes on where the connection broke, with every message once
   await expect(texts(page).last()).toBeInViewport();
 
   // The message arrives, its answer doesn't.
-  await page.route('**/new-message', async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await page.route('**/new-message', loseAnswer);
   await send(page, 'Chegou?');
   await press(page, 'Ok');
   await page.unroute('**/new-message');

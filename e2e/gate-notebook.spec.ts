@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, onTop, press, tap, test } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
 
 const NOTEBOOK = `condos/${AURORA}/gate-notebook`;
 const texts = (page: Page) => page.locator('gate-notebook-page article p');
@@ -52,7 +52,7 @@ test('the notebook is searched by day and priority, and keeps what could not be 
   await press(page, 'Buscar');
   await expect(texts(page)).toHaveText([/caixa d’água/]);
 
-  await page.route('**/gate-notebook', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()), { times: 1 });
+  await page.route('**/gate-notebook?once=*', loseAnswer, { times: 1 });
   await fillIn(page, 'Mensagem', 'ok');
   await expect(onTop(page).getByRole('button', { name: 'Enviar' })).toBeDisabled();
   await fillIn(page, 'Mensagem', 'Chave do salão devolvida');

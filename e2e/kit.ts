@@ -1,5 +1,15 @@
 import type {} from '@ionic/core'; // the elements' types, for code that runs in the page
-import { BrowserContext, BrowserContextOptions, expect, FileChooser, Locator, Page, selectors, test as base } from '@playwright/test';
+import {
+  BrowserContext,
+  BrowserContextOptions,
+  expect,
+  FileChooser,
+  Locator,
+  Page,
+  Route,
+  selectors,
+  test as base,
+} from '@playwright/test';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -223,6 +233,12 @@ export async function choose(page: Page, field: string, choice: string): Promise
   await page.locator(`app-select-field[label="${field}"]`).last().click();
   await onTop(page).getByRole('radio', { name: choice, exact: true }).click();
   await press(page, 'Selecionar');
+}
+
+/** For `page.route`: the service does what was asked, and nobody hears of it. */
+export async function loseAnswer(route: Route): Promise<void> {
+  await route.fetch();
+  await route.abort();
 }
 
 /** Adds a file by that button. */

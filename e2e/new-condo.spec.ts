@@ -1,5 +1,5 @@
-import { Page, Route } from '@playwright/test';
-import { expect, fillIn, Service, test } from './kit';
+import { Page } from '@playwright/test';
+import { expect, fillIn, loseAnswer, Service, test } from './kit';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name }).last();
 
@@ -52,12 +52,6 @@ async function condoOf(service: Service): Promise<{ _id: string; name: string; u
     })),
   );
 }
-
-/** The service does its work, and its answer is lost on the way. */
-const loseAnswer = async (route: Route) => {
-  await route.fetch();
-  await route.abort();
-};
 
 test('a newcomer founds a condo and creates its 640 apartments in one request', async ({ signIn, service }) => {
   const page = await signIn('nina');
