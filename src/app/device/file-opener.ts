@@ -9,9 +9,8 @@ export async function openFile(file: File): Promise<void> {
   if (await shareThroughShell([file])) {
     return;
   }
-  if (SHOWN.test(file.type)) {
-    open(URL.createObjectURL(file), '_blank');
-  } else {
+  // Some browsers block the window all the same.
+  if (!SHOWN.test(file.type) || !open(URL.createObjectURL(file), '_blank')) {
     saveFile(file);
   }
 }
