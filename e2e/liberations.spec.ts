@@ -27,11 +27,12 @@ async function setTime(page: Page, field: string, ...time: [hour: string, minute
   await press(page, 'Selecionar');
 }
 
+/** With the impatient taps of somebody in a hurry: one page opens, and it alone closes. */
 async function addGuest(page: Page, name: string): Promise<void> {
-  await press(page, 'Adicionar');
+  await onTop(page).getByRole('button', { name: 'Adicionar' }).dblclick();
   await onTop(page).getByRole('searchbox').fill(name);
   await onTop(page).locator('button[contactRow]', { hasText: name }).click();
-  await press(page, 'Selecionar');
+  await onTop(page).getByRole('button', { name: 'Selecionar' }).dblclick();
 }
 
 const hours = (page: Page) => onTop(page).locator('ion-picker-column').first().locator('ion-picker-column-option');

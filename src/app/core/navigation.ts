@@ -21,6 +21,7 @@ export class Navigation {
   private nav!: HTMLIonNavElement;
   private readonly opening = new Set<PageName>();
   private wayHome?: Promise<void>;
+  private readonly closing = new WeakSet<HTMLElement>();
   private readonly openers = new WeakMap<HTMLElement, (result: unknown) => void>();
 
   attach(nav: HTMLIonNavElement): void {
@@ -34,15 +35,16 @@ export class Navigation {
     await this.open(name, (component) => this.nav.setRoot(component as never, params as never));
   }
 
-  async push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
-    await this.open(name, (component) => this.nav.push(component as never, params as never));
+  /** Says whether it opened the page. */
+  async push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<boolean> {
+    return !!(await this.open(name, (component) => this.nav.push(component as never, params as never)));
   }
 
   /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */
   async ask<N extends PageName>(name: N, ...params: PageArguments<N>): Promise<PageResult<N> | undefined> {
-    await this.push(name, ...params);
-    const page = (await this.nav.getActive())?.element;
-    return page && new Promise((resolve) => this.openers.set(page, resolve as (result: unknown) => void));
+    // What stands on top otherwise answers somebody else.
+    const page = (await this.push(name, ...params)) && (await this.nav.getActive())?.element;
+    return page ? new Promise((resolve) => this.openers.set(page, resolve as (result: unknown) => void)) : undefined;
   }
 
   /**
@@ -115,6 +117,11 @@ export class Navigation {
       await overlay.dismiss(result);
       return;
     }
+    // On its way out it still stands there: a second tap would close the page below it.
+    if (this.closing.has(element)) {
+      return;
+    }
+    this.closing.add(element);
     if ((await this.nav.getActive())?.element === element) {
       await this.nav.pop();
     } else {
