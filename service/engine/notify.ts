@@ -43,12 +43,12 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
     if (!user || id === data.createdBy || !mayHear(user, data)) continue;
     const notification = notifications.insert({ ...data, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
-    if (isListening(id)) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
+    if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
   }
 }
 
-/** What the person doesn't want to be shown reaches the open app in silence: its marks are right at once. */
+/** What nobody has asked to be shown reaches the open app in silence: its marks are right at once. */
 async function sendPush(user: User, notification: Notification, isShown: boolean): Promise<void> {
   // What the disk refuses, or its own request takes back, never happened.
   await saved().catch(() => undefined);

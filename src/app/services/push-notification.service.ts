@@ -131,7 +131,7 @@ export class PushNotificationService {
     this.notifications.readNotifications(userId, ids);
   }
 
-  /** Takes a push that arrived while the app is open. One without a title is of a kind that the person doesn't want to be shown. */
+  /** Takes a push that arrived while the app is open. One without a title only updates the marks. */
   onPushNotificationReceived({ title, additionalData }: PushNotification): void {
     const { user } = this.session;
     if (!additionalData || !user) {

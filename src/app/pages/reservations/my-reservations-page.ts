@@ -25,6 +25,11 @@ const { RESERVATION_APPROVED, RESERVATION_REJECTED } = Notification.TYPES;
   selector: 'my-reservations-page',
   imports: [AddButton, FeedFrame, Header, IonButton, IonContent, IonIcon, ReservationCard, SelectField],
   templateUrl: './my-reservations-page.html',
+  styles: `
+    reservation-card:first-of-type {
+      margin-top: var(--app-space-3);
+    }
+  `,
 })
 export class MyReservationsPage {
   private readonly actions = inject(Actions);
