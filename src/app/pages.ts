@@ -121,6 +121,12 @@ export const PAGES = {
     'reservation-checklist-component',
     () => import('./pages/reservations/reservation-checklist-component-page'),
   ),
+  LocalsListPage: page('locals.list', () => import('./pages/reservations/locals-list-page')),
+  CreateLocalPage: page('create.local', () => import('./pages/reservations/create-local-page')),
+  CondoReservationConfigModalPage: page(
+    'condo-reservation-config-modal',
+    () => import('./pages/reservations/condo-reservation-config-modal-page'),
+  ),
 
   DateWheels: page('', () => import('./components/form/date-wheels')),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page')),

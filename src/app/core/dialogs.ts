@@ -24,6 +24,22 @@ export interface Question extends Omit<AlertOptions, 'buttons'> {
   destructive?: boolean;
 }
 
+interface Prompt {
+  title: string;
+  message?: string;
+  cancel?: string;
+  submit: string;
+  /** What has to be typed, letter by letter, before `submit` can be tapped. */
+  phrase?: string;
+}
+
+interface TextField {
+  placeholder?: string;
+  value?: string;
+  type?: 'text' | 'email' | 'decimal';
+  maxlength?: number;
+}
+
 export interface SheetButton extends DialogButton {
   icon?: string;
 }
@@ -76,35 +92,43 @@ export class Dialogs {
     return (await closed).role === 'yes';
   }
 
-  /** Asks for a line of text. `submit` may refuse it: then the question stays open. Yields nothing when it is closed. */
-  async prompt(options: {
-    title: string;
-    message?: string;
-    placeholder?: string;
-    value?: string;
-    type?: 'text' | 'email';
-    cancel?: string;
-    submit: string;
-    accepts?: (text: string) => boolean;
-    /** What has to be typed, letter by letter, before `submit` can be tapped. */
-    phrase?: string;
-  }): Promise<string | undefined> {
-    const { title, message, placeholder, value = '', type = 'text', cancel = 'Cancelar', submit, accepts = () => true, phrase } = options;
+  /** Asks for a line of text. `accepts` may refuse it: then the question stays open. Yields nothing when it is closed. */
+  async prompt({
+    accepts = () => true,
+    ...options
+  }: Prompt & TextField & { accepts?: (text: string) => boolean }): Promise<string | undefined> {
+    const { placeholder, value, type, maxlength, ...question } = options;
+    const fields = { text: { placeholder, value, type, maxlength } };
+    const answer = await this.promptAll({ ...question, fields, accepts: ({ text }) => accepts(text) });
+    return answer?.text;
+  }
+
+  /** Asks for several lines, each by its name. */
+  async promptAll<Name extends string>(
+    options: Prompt & { fields: Record<Name, TextField>; accepts: (texts: Record<Name, string>) => boolean },
+  ): Promise<Record<Name, string> | undefined> {
+    const { title, message, cancel = 'Cancelar', submit, phrase, fields, accepts } = options;
     const alert = await this.alerts.create({
       header: title,
       message,
-      inputs: [{ name: 'text', type, placeholder, value }],
+      inputs: Object.entries<TextField>(fields).map(([name, { placeholder, value = '', type = 'text', maxlength }]) => ({
+        name,
+        placeholder,
+        value,
+        type: type === 'email' ? type : 'text',
+        attributes: { maxlength, inputmode: type === 'decimal' ? type : undefined },
+      })),
       buttons: [
         { text: cancel, role: 'cancel' },
-        { text: submit, role: 'submit', handler: ({ text }: { text: string }) => accepts(text) },
+        { text: submit, role: 'submit', handler: accepts },
       ],
     });
     await alert.present();
     if (phrase) {
       lockUntilTyped(alert, phrase);
     }
-    const { data, role } = await alert.onDidDismiss<{ values: { text: string } }>();
-    return role === 'submit' ? data?.values.text : undefined;
+    const { data, role } = await alert.onDidDismiss<{ values: Record<Name, string> }>();
+    return role === 'submit' ? data?.values : undefined;
   }
 
   /** Asks for one of a few choices, by the texts that stand for them. Yields nothing when it is closed. */

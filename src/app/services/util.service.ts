@@ -3,7 +3,7 @@ import { isIos } from '@app/device/platform';
 import { ufList } from '@app/util/brazil';
 import { capitalizeWords, stripAccents } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail } from '@app/util/form-validators';
-import { formatCep, formatCnpj, formatPhoneToShow, formatValue, maskCnpj } from '@app/util/formatters';
+import { formatCep, formatCnpj, formatCurrency, formatPhoneToShow, formatValue, maskCnpj, separateThousands } from '@app/util/formatters';
 import { escapePattern } from '@app/util/query';
 import { Dialogs } from '@app/core/dialogs';
 
@@ -20,6 +20,7 @@ export class UtilService {
   readonly formatCnpj = formatCnpj;
   readonly formatCep = formatCep;
   readonly formatValue = formatValue;
+  readonly formatCurrency = formatCurrency;
   readonly capitalize = capitalizeWords;
   readonly isIosPlatform = isIos;
 
@@ -42,13 +43,6 @@ export class UtilService {
 
   insert(text: string, position: number, character: string): string {
     return text.slice(0, position) + character + text.slice(position);
-  }
-
-  /** For a field in which an amount is typed: its digits are the amount in centavos. */
-  formatCurrency(value: string | number | null = ''): string {
-    const typed = String(value ?? '');
-    const amount = typed.replace(/\D/g, '').replace(/(\d\d)$/, ',$1');
-    return amount && `R$ ${typed.includes('-') ? '-' : ''}${separateThousands(amount)}`;
   }
 
   /** For a stored number. */
@@ -76,9 +70,4 @@ export class UtilService {
 function anyAccent(character: string): string {
   const letters = LETTERS.find((group) => group.includes(character));
   return letters ? `[${letters}]` : escapePattern(character);
-}
-
-/** One point alone, whatever the amount. */
-function separateThousands(amount: string): string {
-  return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');
 }

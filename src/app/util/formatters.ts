@@ -57,6 +57,26 @@ export function formatTypedCpf(number: string): string {
   return formatValue('###.###.###-##', number);
 }
 
+/** For a field in which an amount is typed: its digits are the amount in centavos. */
+export function formatCurrency(value: string | number | null = ''): string {
+  const typed = String(value ?? '');
+  const amount = typed.replace(NOT_DIGITS, '').replace(/(\d\d)$/, ',$1');
+  return amount && `R$ ${typed.includes('-') ? '-' : ''}${separateThousands(amount)}`;
+}
+
+/** What the service reads of an amount in such a field: "1234.56" for "R$ 1.234,56". */
+export function amountOf(text: string): string {
+  return formatCurrency(text)
+    .replace(/[^\d.,]/g, '')
+    .replace('.', '')
+    .replace(',', '.');
+}
+
+/** One point alone, whatever the amount. */
+export function separateThousands(amount: string): string {
+  return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');
+}
+
 function format<T extends Typed>(value: T, dropped: RegExp, mask: (text: string) => string): Formatted<T> {
   const isEmpty = value === undefined || value === null || value === '';
   return (isEmpty ? value : mask(String(value).replace(dropped, ''))) as Formatted<T>;

@@ -14,6 +14,8 @@ const HELD = { date: 'YYYY-MM-DD', time: 'HH:mm', datetime: 'YYYY-MM-DDTHH:mm' }
 const SHOWN = { date: 'DD/MM/YYYY', time: 'HH:mm', datetime: 'DD/MM/YYYY HH:mm' };
 const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:mm' };
 
+const minutesBy = (step: number): readonly number[] => Array.from({ length: 60 / step }, (_, index) => index * step);
+
 /** A day, a time or both, picked on wheels. */
 @Component({
   selector: 'app-date-field',
@@ -47,8 +49,10 @@ export class DateField {
   /** The first that can be picked: a day, a time where only a time is picked, or the field that holds it. */
   readonly min = input<string | FormControl<string>>('');
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
-  readonly minuteStep = input(1);
+  /** Those on offer, or the step from one to the next. */
+  readonly minutes = input(minutesBy(1), { transform: (on: number | readonly number[]) => (typeof on === 'number' ? minutesBy(on) : on) });
   readonly canClear = input(false);
+  readonly cancelText = input('Fechar');
   /** Without its icon, several fit beside each other. */
   readonly isNarrow = input(false);
   /** Wheels other than the usual ones of the kind, such as "DD MMMM YYYY". */
@@ -74,8 +78,9 @@ export class DateField {
         min: this.held(typeof min === 'string' ? min : min.value) ?? dayjs('1900-01-01'),
         max: dayjs(this.max()).endOf('day'),
         format: this.wheels() || WHEELS[this.kind()],
-        minuteStep: this.minuteStep(),
+        minutes: this.minutes(),
         canClear: this.canClear(),
+        cancelText: this.cancelText(),
       },
       { cssClass: 'sheet-modal' },
     );

@@ -21,7 +21,9 @@ interface Wheel {
   imports: [IonButton, IonButtons, IonPicker, IonPickerColumn, IonPickerColumnOption, IonToolbar],
   template: `
     <ion-toolbar>
-      <ion-buttons slot="start"><ion-button (click)="page.close()">Fechar</ion-button></ion-buttons>
+      <ion-buttons slot="start"
+        ><ion-button (click)="page.close()">{{ cancelText() }}</ion-button></ion-buttons
+      >
       <ion-buttons slot="end">
         @if (canClear()) {
           <ion-button (click)="page.close(null)">Limpar</ion-button>
@@ -53,14 +55,15 @@ export class DateWheels {
   readonly max = input.required<dayjs.Dayjs>();
   /** The wheels from left to right: "DD MMM YYYY", "DD MMMM YYYY HH:mm", "HH:mm". */
   readonly format = input.required<string>();
-  readonly minuteStep = input.required<number>();
+  readonly minutes = input.required<readonly number[]>();
   readonly canClear = input(false);
+  readonly cancelText = input('Fechar');
 
   readonly page = injectPage<dayjs.Dayjs | null>();
   /** What the wheels show. While they turn it may lie outside the limits: the day comes before its year. */
   protected readonly moment = linkedSignal(() => {
     const moment = this.within(this.value());
-    return this.within(moment.subtract(moment.minute() % this.minuteStep(), 'minute'));
+    return this.within(moment.minute(this.minutes().findLast((minute) => minute <= moment.minute()) ?? 0));
   });
   /** Without a day beside it, a time can only turn within the limits. */
   private readonly isTime = computed(() => this.format().startsWith('H'));
@@ -101,14 +104,14 @@ export class DateWheels {
       case 'H':
         return { unit: 'hour', label: 'Hora', options: numbers(this.isTime() ? this.min().hour() : 0, 23, pad) };
       default:
-        return { unit: 'minute', label: 'Minuto', options: this.minutes(pad) };
+        return { unit: 'minute', label: 'Minuto', options: this.minuteOptions(pad) };
     }
   }
 
   /** In the first hour that can be picked they begin with its first minute, also between two steps. */
-  private minutes(text: (value: number) => string): Wheel['options'] {
+  private minuteOptions(text: (value: number) => string): Wheel['options'] {
     const first = this.isTime() && this.moment().hour() === this.min().hour() ? this.min().minute() : 0;
-    return numbers(first, 59, text).filter(({ value }) => value === first || value % this.minuteStep() === 0);
+    return numbers(first, 59, text).filter(({ value }) => value === first || this.minutes().includes(value));
   }
 }
 

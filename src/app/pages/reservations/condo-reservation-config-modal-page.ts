@@ -1,0 +1,110 @@
+import { Component, inject } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import duration from 'dayjs/plugin/duration';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { CondoService } from '@app/services/condo.service';
+import dayjs from '@app/util/dayjs';
+
+dayjs.extend(duration);
+
+/** How many bookings a unit may hold at the same time, and over which period. */
+@Component({
+  selector: 'page-condo-reservation-config-modal',
+  imports: [Field, FormFrame, Group, Header, IonButton, IonContent, IonItem, IonToggle],
+  template: `
+    <app-header title="Configurações">
+      <ion-button end (click)="frame.submit()">Salvar</ion-button>
+    </app-header>
+    <ion-content>
+      <app-form #frame [group]="form" (send)="submit()" (refuse)="sayWhatIsMissing()">
+        <app-field
+          type="number"
+          label="Número máximo de reservas simultâneas"
+          errors="Obrigatório ser maior ou igual a 1 (um)."
+          [control]="controls.numberOfSimultaneousReservations"
+        />
+        <app-field
+          type="number"
+          label="Período das reservas simultâneas (em meses)"
+          placeholder="Número de meses"
+          errors="O valor deve ser maior ou igual a 1 e menor ou igual a 12."
+          [control]="controls.timeOfSimultaneousReservations"
+        />
+        <app-group>
+          <ion-item>
+            <ion-toggle justify="space-between" [checked]="!!isFixed.value" (ionChange)="isFixed.setValue($event.detail.checked)">
+              <strong>Período de reservas simultâneas é fixo?</strong>
+            </ion-toggle>
+          </ion-item>
+        </app-group>
+      </app-form>
+    </ion-content>
+  `,
+})
+export class CondoReservationConfigModalPage {
+  readonly page = injectPage();
+
+  private readonly actions = inject(Actions);
+  private readonly condos = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly session = inject(SessionService);
+  private readonly condo = injectCondo();
+  private readonly stored = this.condo.reservationParams;
+
+  /** Neither on nor off until somebody has decided. */
+  protected readonly isFixed = new FormControl<boolean | null>(
+    this.stored['simultaneousReservationsPeriodIsFixed'] ?? null,
+    Validators.required,
+  );
+  protected readonly form = new FormGroup({
+    numberOfSimultaneousReservations: new FormControl<number | null>(this.stored['numberOfSimultaneousReservations'] ?? null, [
+      Validators.required,
+      Validators.min(1),
+      Validators.max(9999),
+    ]),
+    timeOfSimultaneousReservations: new FormControl<number | null>(
+      Math.round(dayjs.duration(this.stored['timeOfSimultaneousReservations'] ?? 0).asMonths()),
+      [Validators.required, Validators.min(1), Validators.max(12)],
+    ),
+    simultaneousReservationsPeriodIsFixed: this.isFixed,
+  });
+  protected readonly controls = this.form.controls;
+
+  protected async submit(): Promise<void> {
+    const values = this.form.getRawValue();
+    const months = Math.trunc(Number(values.timeOfSimultaneousReservations));
+    const reservationParams = { ...values, timeOfSimultaneousReservations: dayjs.duration(months, 'months').asMilliseconds() };
+    const { done } = await this.actions.run({
+      loading: '',
+      request: () => this.condos.updateCondo(this.condo._id, { reservationParams }),
+      failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
+    });
+    if (done) {
+      this.condo.reservationParams = reservationParams;
+      // Whoever shows something of the person or the condo hears of it.
+      this.session.user = this.session.user;
+      await this.page.close();
+      void this.dialogs.success('Dados atualizados com sucesso', 2500);
+    }
+  }
+
+  /** The switch has no line of its own. */
+  protected sayWhatIsMissing(): void {
+    const { numberOfSimultaneousReservations, timeOfSimultaneousReservations } = this.controls;
+    if (numberOfSimultaneousReservations.valid && timeOfSimultaneousReservations.valid) {
+      void this.dialogs.toast('Ligue ou desligue o período fixo');
+    }
+  }
+}

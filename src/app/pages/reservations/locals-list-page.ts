@@ -1,0 +1,163 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { debounceTime, map } from 'rxjs';
+import { AddButton } from '@app/components/add-button/add-button';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { HeldOrientation } from '@app/directives/held-orientation.directive';
+import { ReservationLocal } from '@app/models/reservation-local';
+import { CurrencyPipe } from '@app/pipes/currency.pipe';
+import { ReservationService } from '@app/services/reservation.service';
+import { UtilService } from '@app/services/util.service';
+import { LocalCard } from './local-card';
+
+const FILE = 'url thumbnail type format name videoThumbnail';
+
+/** What can be done to an area in either state. */
+const ENABLE_DISABLE_UTILS = {
+  [ReservationLocal.STATUS_AVAILABLE]: {
+    method: 'disableReservationlocal',
+    loadingMessage: 'Desabilitando local',
+    actionSheetLabel: 'Desabilitar',
+    otherStatus: ReservationLocal.STATUS_DISABLED,
+  },
+  [ReservationLocal.STATUS_DISABLED]: {
+    method: 'enableReservationlocal',
+    loadingMessage: 'Habilitando local',
+    actionSheetLabel: 'Habilitar',
+    otherStatus: ReservationLocal.STATUS_AVAILABLE,
+  },
+} as const;
+
+/** The areas that people book, for those who run the condo. */
+@Component({
+  selector: 'locals-list-page',
+  hostDirectives: [HeldOrientation],
+  imports: [AddButton, CurrencyPipe, Header, IonButton, IonContent, IonIcon, ListFrame, LocalCard, PageState, ReactiveFormsModule, Search],
+  templateUrl: './locals-list-page.html',
+  styleUrl: './locals.scss',
+})
+export class LocalsListPage {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation = inject(Navigation);
+  private readonly reservationService = inject(ReservationService);
+  private readonly util = inject(UtilService);
+  protected readonly condo = injectCondo();
+
+  protected readonly searchControl = textControl();
+  private readonly searched = signal('');
+  /** Each load begins with an empty search. */
+  protected readonly allLocals = new Loaded(() => {
+    this.searchControl.reset('', { emitEvent: false });
+    this.searched.set('');
+    const query = {
+      $select: 'pictures rulesAttachments value name status description',
+      $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE })),
+      deleted: 'false',
+      $sort: 'name',
+    };
+    return this.reservationService.getReservationLocals(this.condo._id, query).pipe(map(({ items }) => items));
+  }, 0);
+  protected readonly locals = computed(() => {
+    const all = this.allLocals.value() ?? [];
+    const text = this.searched().toLowerCase();
+    if (['', '*'].includes(text.trim())) {
+      return all;
+    }
+    const words = text.split(' ').map((word) => this.util.removeAccents(word));
+    return all.filter(({ name, description }) => {
+      const texts = `${this.util.removeAccents(name)} ${this.util.removeAccents(description)}`;
+      return words.every((word) => texts.includes(word));
+    });
+  });
+
+  constructor() {
+    this.searchControl.valueChanges.pipe(debounceTime(50), takeUntilDestroyed()).subscribe((text) => this.search(text));
+    void this.allLocals.load();
+  }
+
+  protected search(text: string): void {
+    if (this.allLocals.status.isSuccess()) {
+      this.searched.set(text);
+    }
+  }
+
+  protected async showActionSheet(local: ReservationLocal): Promise<void> {
+    const change = changeOf(local);
+    await this.dialogs.sheet({
+      buttons: [
+        { text: 'Editar', icon: 'create', handler: () => void this.edit(local) },
+        !!change && {
+          text: change.actionSheetLabel,
+          icon: local.isAvailable() ? 'lock-closed' : 'lock-open',
+          handler: () => void this.enableOrDisableLocal(local),
+        },
+        { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.remove(local) },
+      ],
+      cancel: 'Cancelar',
+    });
+  }
+
+  protected async edit(local?: ReservationLocal): Promise<void> {
+    if (await this.navigation.openModal('CreateLocalPage', { local })) {
+      await this.allLocals.load();
+    }
+  }
+
+  protected openConfig(): void {
+    void this.navigation.openModal('CondoReservationConfigModalPage');
+  }
+
+  private async enableOrDisableLocal(local: ReservationLocal): Promise<void> {
+    const { method, loadingMessage, actionSheetLabel, otherStatus } = changeOf(local)!;
+    const { done } = await this.actions.run({
+      confirm: {
+        title: `${actionSheetLabel} local`,
+        message: 'As reservas já realizadas para este local não sofrerão alterações',
+        no: 'Cancelar',
+        yes: actionSheetLabel,
+      },
+      loading: loadingMessage,
+      request: () => this.reservationService[method](this.condo._id, local._id),
+      timeout: 0,
+      failure: () => ({ title: 'Ocorreu um erro...', message: 'Não foi possível alterar o status deste local. Tente novamente' }),
+    });
+    if (done) {
+      local.status = otherStatus;
+    }
+  }
+
+  private async remove(local: ReservationLocal): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: {
+        title: 'Apagar local',
+        subTitle: `Deseja apagar ${local.name}?`,
+        message: 'Obs: O histórico de reservas deste local será mantido',
+        no: 'Cancelar',
+        yes: 'Apagar',
+        destructive: true,
+      },
+      request: () => this.reservationService.deleteReservationLocal(this.condo._id, local._id),
+      failure: false,
+    });
+    if (done) {
+      await this.allLocals.load();
+    }
+  }
+}
+
+/** Nothing for a state that this version of the app doesn't know. */
+const changeOf = ({ status }: ReservationLocal) => ENABLE_DISABLE_UTILS[status as keyof typeof ENABLE_DISABLE_UTILS] ?? undefined;
