@@ -179,3 +179,26 @@ test('the management limits how much a unit may book at once', async ({ signIn, 
   const { reservationParams } = (await service.as('ana', 'GET', `condos/${AURORA}`)) as Record<string, unknown>;
   expect(reservationParams).toMatchObject({ numberOfSimultaneousReservations: 3, simultaneousReservationsPeriodIsFixed: true });
 });
+
+test('a resident chooses among the areas that residents may book, and comes back with a booking', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
+  await bruno.locator('page-dashboard').getByRole('button', { name: 'Reservas' }).last().click();
+  await press(bruno, 'Nova reserva');
+  await expect(bruno.locator('local-card h2')).toHaveText(['Churrasqueira', 'Quadra', 'Salão de Festas']);
+  await expect(card(bruno, 'Quadra')).toContainText('Indisponível');
+  await expect(card(bruno, 'Quadra').getByRole('button', { name: 'Reservar' })).toHaveCount(0);
+
+  // Past the last picture comes the first one again.
+  const pictures = card(bruno, 'Churrasqueira').locator('app-carousel');
+  const shown = () => pictures.locator('.dots span').evaluateAll((dots) => dots.findIndex((dot) => dot.matches('.current')));
+  for (const place of [1, 0, 1]) {
+    await pictures
+      .getByRole('group', { name: 'Fotos' })
+      .evaluate((strip) => strip.scrollBy({ left: strip.clientWidth, behavior: 'smooth' }));
+    await expect.poll(shown).toBe(place);
+  }
+  await card(bruno, 'Churrasqueira').getByRole('button', { name: 'Reservar' }).click();
+  await expect(onTop(bruno).getByText('Selecione a data abaixo:')).toBeVisible();
+  await press(bruno, 'Fechar');
+  await expect(card(bruno, 'Churrasqueira')).toBeVisible();
+});

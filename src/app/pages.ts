@@ -121,6 +121,8 @@ export const PAGES = {
     'reservation-checklist-component',
     () => import('./pages/reservations/reservation-checklist-component-page'),
   ),
+  ReserveLocalPage: page('reserve.local', () => import('./pages/reservations/reserve-local-page')),
+  ReserveLocalPopoverPage: page('reveserve.local.popover', () => import('./pages/reservations/reserve-local-popover-page')),
   LocalsListPage: page('locals.list', () => import('./pages/reservations/locals-list-page')),
   CreateLocalPage: page('create.local', () => import('./pages/reservations/create-local-page')),
   CondoReservationConfigModalPage: page(

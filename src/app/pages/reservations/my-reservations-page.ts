@@ -66,7 +66,7 @@ export class MyReservationsPage {
   }
 
   protected openLocalsPage(): void {
-    void this.navigation.pushByName('ReserveLocalPage');
+    void this.navigation.push('ReserveLocalPage');
   }
 
   protected showActionSheet(reservation: Reservation): void {
