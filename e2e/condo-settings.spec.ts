@@ -56,3 +56,34 @@ test("the condo's own words stand everywhere, in messages of the service too", a
   await ana.getByRole('button', { name: /^Notificações/ }).click();
   await expect(ana.getByText('Bruno Carvalho cadastrou o pet Rex na(o) sala "101A"')).toBeVisible();
 });
+
+test('two administrators change the record at once, and neither undoes the other', async ({ signIn, service }) => {
+  const [ana, gil] = [await signIn('ana'), await signIn('gil')];
+  const field = (page: Page, label: string) => page.locator('condo-admin-page').getByRole('textbox', { name: label, exact: true });
+  for (const page of [ana, gil]) await tile(page, 'Condomínio').click();
+  await field(gil, 'Telefone').fill('41999998888');
+
+  // The answer for the first code comes last.
+  await ana.route('**/13076000/**', async (route) => {
+    await expect(field(ana, 'Cidade')).toHaveValue('São Paulo');
+    await route.continue().catch(() => undefined);
+  });
+  await field(ana, 'CEP').fill('13076000');
+  await expect(ana.getByLabel('Buscando endereço')).toBeVisible();
+  await field(ana, 'CEP').fill('01310100');
+  await expect(field(ana, 'Endereço')).toHaveValue('Avenida Paulista, Bela Vista');
+  await field(ana, 'Nome').fill('Aurora Paulista');
+  await press(ana, 'Salvar');
+  await expect(ana.getByText('Dados atualizados com suceesso')).toBeVisible();
+
+  await expect(field(gil, 'Nome')).toHaveValue('Aurora Paulista');
+  await expect(field(gil, 'Telefone')).toHaveValue('(41) 99999-8888');
+  await press(gil, 'Salvar');
+  await expect(gil.getByText('Dados atualizados com suceesso')).toBeVisible();
+  expect(await service.as('ana', 'GET', `condos/${AURORA}`)).toMatchObject({
+    name: 'Aurora Paulista',
+    phones: ['41999998888'],
+    address: 'Avenida Paulista, Bela Vista',
+    zipCode: '01310-100',
+  });
+});

@@ -79,6 +79,7 @@ export class CondoAdminPage implements OnInit {
     type: textControl(),
   });
   protected readonly fields = this.condoForm.controls;
+  private stored?: ReturnType<typeof this.condoForm.getRawValue>;
   protected readonly addressFields = [this.fields.address, this.fields.city, this.fields.state];
   protected readonly states = inject(UtilService)
     .getUfList()
@@ -94,10 +95,10 @@ export class CondoAdminPage implements OnInit {
     this.session.userChangedEmmitter.pipe(takeUntilDestroyed(this.destroyRef)).subscribe(() => this.fill());
   }
 
-  /** Somebody else of the management may save the record meanwhile. What was typed here stays. */
+  /** Somebody else of the management may save the record meanwhile. What was changed here stays. */
   private fill(): void {
     const { name, phones, cnpj, zipCode, address, number, city, state, type } = this.edited();
-    const values: ReturnType<typeof this.condoForm.getRawValue> = {
+    const stored = {
       name,
       phone: formatPhoneToShow(phones[0] ?? ''),
       cnpj: this.maskCnpj(`${cnpj ?? ''}`),
@@ -108,19 +109,18 @@ export class CondoAdminPage implements OnInit {
       state: state ?? '',
       type,
     };
-    for (const name of Object.keys(values) as (keyof typeof values)[]) {
-      const field = this.fields[name];
-      if (field.pristine) {
-        field.setValue(values[name]);
-      }
-    }
+    const shown = this.condoForm.getRawValue();
+    const former = this.stored ?? shown;
+    const fields = Object.keys(stored) as (keyof typeof stored)[];
+    const news = fields.filter((field) => shown[field] === former[field] && shown[field] !== stored[field]);
+    this.condoForm.patchValue(Object.fromEntries(news.map((field) => [field, stored[field]])));
+    this.stored = stored;
   }
 
   protected fillAddress(found: CepAddress): void {
     this.fields.address.setValue(found.streetAndNeighbourhood);
     this.fields.city.setValue(found.localidade);
     this.fields.state.setValue(found.uf);
-    this.addressFields.forEach((field) => field.markAsDirty());
   }
 
   protected async open(page: string): Promise<void> {
