@@ -32,8 +32,7 @@ const cards = (page: Page) => onTop(page).locator('reservation-card');
 /** Opens the history with the bookings of that booking's month. */
 async function openMonthOf(page: Page, { startDate }: Booking): Promise<void> {
   await tap(page, 'Controle de Reservas');
-  await expect(onTop(page).getByRole('button', { name: 'Pesquisar' })).toBeVisible();
-  if (!(await onTop(page).getByText('Próximo mês').isVisible())) await press(page, 'Pesquisar');
+  // Nobody has booked anything for today, so that the filter is open.
   await press(page, 'Próximo mês');
   if (new Date(startDate).getUTCMonth() === new Date().getMonth()) await press(page, 'Mês anterior');
   await press(page, 'Filtrar');
@@ -98,6 +97,21 @@ test('a check-in is signed and recorded once and for good', async ({ service, si
   await press(page, 'Fechar');
   await choose(page, 'Check-out');
   await expect(onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' })).toBeChecked();
+});
+
+test('the gate looks for bookings by their status', async ({ service, signIn }) => {
+  const booking = await book(service);
+  const page = await signIn('caio');
+  await openMonthOf(page, booking);
+  await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
+  const others = ['Aprovadas', 'Canceladas', 'Concluídas', 'Canceladas com multa'];
+  await press(page, 'Pesquisar');
+  for (const status of [...others, 'Pendentes']) await onTop(page).getByRole('checkbox', { name: status, exact: true }).click();
+  await expect(onTop(page).getByRole('button', { name: 'Filtrar' })).toBeDisabled();
+  await onTop(page).getByRole('checkbox', { name: 'Pendentes' }).click();
+  await press(page, 'Filtrar');
+  await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
+  await expect(cards(page).filter({ hasNotText: 'Status: Pendente' })).toHaveCount(0);
 });
 
 test('the bookings of a month are opened and shared as a PDF', async ({ service, signIn }) => {

@@ -76,7 +76,7 @@ export class ReservationChecklistComponentPage implements OnInit {
   private readonly navigation: Navigation = inject(Navigation);
   private readonly reservations = inject(ReservationService);
   private readonly user = inject(SessionService).user;
-  protected readonly uploads = inject(Uploads);
+  private readonly uploads = inject(Uploads);
 
   private readonly kind = computed(() => (this.type() === 'CHECK-IN' ? 'checkIn' : 'checkOut'));
   protected readonly title = computed(() => (this.type() === 'CHECK-IN' ? 'Check-in' : 'Check-out'));

@@ -142,7 +142,7 @@ export class ReservationHistoryPage {
   }
 
   protected openPopover(event: Event): void {
-    const report = new PopoverItem('Gerar relatório', () => void this.generateReport(), this.list.items().length > 0);
+    const report = new PopoverItem('Gerar relatório', () => void this.generateReport());
     void this.navigation.openPopover('PopoverListComponent', event, { popoverItems: [report] });
   }
 
@@ -155,14 +155,18 @@ export class ReservationHistoryPage {
     this.badges.readNotifications(reservation);
     const { user } = this;
     const manages = !!user && user.hasResidence() && (user.isAdmin() || user.isOwner());
+    // Without its area, a booking can't be named to the service.
+    const hasLocal = !!idOf(reservation.reservationLocal);
     await this.dialogs.sheet({
       buttons: [
-        reservation.isPending() && {
-          text: 'Aprovar reserva',
-          icon: 'checkmark-circle',
-          handler: () => void this.approveReservation(reservation),
-        },
-        !reservation.isCanceled() && { text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) },
+        hasLocal &&
+          reservation.isPending() && {
+            text: 'Aprovar reserva',
+            icon: 'checkmark-circle',
+            handler: () => void this.approveReservation(reservation),
+          },
+        hasLocal &&
+          !reservation.isCanceled() && { text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) },
         manages &&
           !!reservation.createdBy && {
             text: 'Criar ocorrência privada para o locatário',
@@ -170,8 +174,8 @@ export class ReservationHistoryPage {
             handler: () =>
               void this.navigation.push('PrivateOccurrencePage', { viewers: { users: [reservation.createdBy], residences: [] } }),
           },
-        { text: 'Check-in', icon: 'log-in', handler: () => void this.showChecklist(reservation, 'CHECK-IN') },
-        { text: 'Check-out', icon: 'log-out', handler: () => void this.showChecklist(reservation, 'CHECK-OUT') },
+        hasLocal && { text: 'Check-in', icon: 'log-in', handler: () => void this.showChecklist(reservation, 'CHECK-IN') },
+        hasLocal && { text: 'Check-out', icon: 'log-out', handler: () => void this.showChecklist(reservation, 'CHECK-OUT') },
       ],
       cancel: 'Fechar',
     });
@@ -191,10 +195,11 @@ export class ReservationHistoryPage {
     verb: string,
     loading: string,
   ): Promise<void> {
+    const renter = [createdBy?.firstName, unit].filter(Boolean).join(' - ');
     const { done } = await this.actions.run({
       confirm: {
         title: `${verb[0].toUpperCase()}${verb.slice(1)} reserva`,
-        message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${createdBy?.firstName ?? ''} - ${unit}?`,
+        message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${renter}?`,
       },
       loading,
       request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
