@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
+import { NumberedTexts } from '@app/components/form/numbered-texts';
 import { textControl } from '@app/components/form/text-control';
 import { IonIcon } from '@app/components/ion-icon';
 import { Navigation } from '@app/core/navigation';
@@ -10,17 +11,10 @@ import { Navigation } from '@app/core/navigation';
 /** The codes on a parcel's labels, typed or read with the camera. */
 @Component({
   selector: 'tracking-codes-field',
-  imports: [IonButton, IonIcon, IonInput, ReactiveFormsModule],
+  imports: [IonButton, IonIcon, IonInput, NumberedTexts, ReactiveFormsModule],
   template: `
     <h2>Código(s) de rastreio <small>(Opcional)</small></h2>
-    @for (code of trackingNumbers(); track $index) {
-      <p>
-        {{ $index + 1 }} - {{ code }}
-        <ion-button fill="clear" color="danger" [attr.aria-label]="'Remover ' + code" (click)="remove($index)">
-          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
-        </ion-button>
-      </p>
-    }
+    <app-numbered-texts [(texts)]="trackingNumbers" />
     <ion-input
       fill="outline"
       placeholder="Adicione um código de rastreio"
@@ -53,13 +47,6 @@ import { Navigation } from '@app/core/navigation';
     :host {
       display: block;
       margin-bottom: var(--app-space-4);
-    }
-    p {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      margin: 0;
-      overflow-wrap: anywhere;
     }
     [role='alert'] {
       color: var(--app-error);
@@ -98,10 +85,6 @@ export class TrackingCodesField {
 
   protected openBarCodeScanner(): void {
     void this.navigation.push('QRCodeScannerPage', { changeDefaultBehaviorCallback: (text) => this.add(text) });
-  }
-
-  protected remove(index: number): void {
-    this.trackingNumbers.update((codes) => codes.filter((_, position) => position !== index));
   }
 
   private add(code: string): void {

@@ -3,13 +3,14 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonInput } from '@ionic/angular/ion-input';
+import { NumberedTexts } from '@app/components/form/numbered-texts';
 import { textControl } from '@app/components/form/text-control';
 import { IonIcon } from '@app/components/ion-icon';
 
 /** The alternatives of a new poll, in the order in which people will see them. */
 @Component({
   selector: 'vote-choices-field',
-  imports: [IonButton, IonIcon, IonInput, ReactiveFormsModule],
+  imports: [IonButton, IonIcon, IonInput, NumberedTexts, ReactiveFormsModule],
   template: `
     <h2>
       Alternativas
@@ -17,14 +18,7 @@ import { IonIcon } from '@app/components/ion-icon';
         <span>- Adicione pelo menos 2 alternativas</span>
       }
     </h2>
-    @for (choice of voteChoices(); track $index) {
-      <p>
-        {{ $index + 1 }} - {{ choice.text }}
-        <ion-button fill="clear" color="danger" [attr.aria-label]="'Remover ' + choice.text" (click)="removeVoteChoice($index)">
-          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
-        </ion-button>
-      </p>
-    }
+    <app-numbered-texts [(texts)]="voteChoices" />
     <ion-input
       fill="outline"
       placeholder="Adicione uma alternativa"
@@ -52,17 +46,10 @@ import { IonIcon } from '@app/components/ion-icon';
       font-size: var(--app-text-small);
       font-weight: 400;
     }
-    p {
-      display: flex;
-      align-items: center;
-      justify-content: space-between;
-      margin: 0;
-      overflow-wrap: anywhere;
-    }
   `,
 })
 export class VoteChoicesField {
-  readonly voteChoices = model.required<{ text: string }[]>();
+  readonly voteChoices = model.required<string[]>();
 
   protected readonly choiceToAdd = textControl();
   protected readonly typed = toSignal(this.choiceToAdd.valueChanges);
@@ -71,12 +58,8 @@ export class VoteChoicesField {
   addVoteChoice(): void {
     const text = this.choiceToAdd.value;
     if (text) {
-      this.voteChoices.update((choices) => [...choices, { text }]);
+      this.voteChoices.update((choices) => [...choices, text]);
       this.choiceToAdd.reset();
     }
-  }
-
-  protected removeVoteChoice(index: number): void {
-    this.voteChoices.update((choices) => choices.filter((_, position) => position !== index));
   }
 }

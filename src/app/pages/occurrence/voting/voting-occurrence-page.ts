@@ -63,7 +63,7 @@ export class VotingOccurrencePage extends OccurrenceFormBase {
     nonNullable: true,
     validators: Validators.required,
   });
-  protected readonly voteChoices = signal<{ text: string }[]>([]);
+  protected readonly voteChoices = signal<string[]>([]);
 
   constructor() {
     super();
@@ -85,7 +85,7 @@ export class VotingOccurrencePage extends OccurrenceFormBase {
         votingFrom: this.votingStartDate.toISOString(),
         votingUntil: dayjs(this.votingEndDate.value).endOf('day').toISOString(),
         voteType,
-        votes: this.voteChoices(),
+        votes: this.voteChoices().map((text) => ({ text })),
         ...(voteType === 'RESIDENCE' && { defaulterCanVote: this.defaulterCanVote.value }),
       },
       {
