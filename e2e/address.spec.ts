@@ -34,7 +34,7 @@ test('an address leads only those to its page whom the home page leads there', a
 test('the address of a page without a tile opens it on the page that leads there', async ({ signIn }) => {
   const page = await signIn('caio');
   await page.evaluate(() => (location.hash = '/gate.new.delivery'));
-  await expect(page).toHaveURL(/#\/gate\.new\.delivery$/);
+  await expect(page.locator('gate-new-delivery-page')).toBeVisible();
   await press(page, 'Voltar');
   await expect(page).toHaveURL(/#\/gate\.delivery$/);
 });

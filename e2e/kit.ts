@@ -213,19 +213,29 @@ await selectors.register('top', () => {
 /** What lies on top: look there for whatever the page below may hold as well. */
 export const onTop = (page: Page): Locator => page.locator('top=');
 
+/**
+ * Does something with what stands on top. Playwright holds on to an element that it has found, also when another page
+ * comes over it meanwhile: then it's looked for again.
+ */
+const onceThere = (act: (options: { timeout: number }) => Promise<void>): Promise<void> =>
+  expect(() => act({ timeout: 10_000 })).toPass();
+
 /** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
-  return onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last().fill(text);
+  const field = onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last();
+  return onceThere((options) => field.fill(text, options));
 }
 
 /** Taps the button with exactly that name on top. */
 export function press(page: Page, name: string): Promise<void> {
-  return onTop(page).getByRole('button', { name, exact: true }).last().click();
+  const button = onTop(page).getByRole('button', { name, exact: true }).last();
+  return onceThere((options) => button.click(options));
 }
 
 /** Taps the first thing on top with exactly that text. */
 export function tap(page: Page, text: string): Promise<void> {
-  return onTop(page).getByText(text, { exact: true }).first().click();
+  const thing = onTop(page).getByText(text, { exact: true }).first();
+  return onceThere((options) => thing.click(options));
 }
 
 /** Chooses out of the list of the last field with that label. */
