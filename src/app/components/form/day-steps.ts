@@ -28,7 +28,7 @@ import { watchControl } from './errors';
     }
     app-date-field {
       flex: 1;
-      margin: 0 0 var(--app-space-2);
+      margin: var(--app-space-2) 0;
     }
   `,
 })

@@ -57,10 +57,12 @@ import { IonIcon } from '@app/components/ion-icon';
     }
     ion-item.md .label {
       position: absolute;
-      top: -0.75em;
+      top: -9px;
       margin-left: calc(-1 * var(--app-space-1));
       padding: 0 var(--app-space-1);
-      background: linear-gradient(var(--ion-background-color) 50%, var(--ion-item-background) 50%);
+      /* From the frame's line down. */
+      background: linear-gradient(transparent 8px, var(--ion-item-background) 8px);
+      line-height: 16px;
     }
   `,
 })

@@ -7,6 +7,7 @@ import { map, Observable } from 'rxjs';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Field } from '@app/components/form/field';
 import { choicesOf, SelectField } from '@app/components/form/select-field';
+import { Group } from '@app/components/group/group';
 import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { injectCondo } from '@app/core/condo';
@@ -32,6 +33,7 @@ import { createVehicleForm, vehicleBody } from './vehicle-form';
     CustomLabelsPipe,
     Field,
     FilePickerComponent,
+    Group,
     HouseholdForm,
     IonButton,
     IonIcon,
