@@ -1,9 +1,10 @@
-import { Component, effect, ElementRef, inject, input, signal } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, signal } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
+import { formatPhoneToShow } from '@app/util/formatters';
 import { Errors, ErrorTexts } from './errors';
 
 /** Milliseconds without a further letter before the mask is laid over the text. */
@@ -22,12 +23,12 @@ const MASK_PAUSE = 50;
       [label]="label() || undefined"
       [aria-label]="label() || placeholder()"
       [placeholder]="placeholder()"
-      [type]="revealed() ? 'text' : type()"
-      [inputmode]="type() === 'tel' ? 'tel' : undefined"
+      [type]="revealed() ? 'text' : keys()"
+      [inputmode]="keys() === 'tel' ? 'tel' : undefined"
       [autocomplete]="autocomplete()"
       [clearOnEdit]="false"
       [clearInput]="clearable()"
-      [maxlength]="maxlength()!"
+      [maxlength]="(maxlength() ?? (type() === 'phone' ? 15 : undefined))!"
       [formControl]="control()"
     >
       @if (icon()) {
@@ -60,7 +61,8 @@ export class Field {
   readonly errors = input<ErrorTexts>({});
   readonly label = input('');
   readonly placeholder = input('');
-  readonly type = input<'text' | 'email' | 'tel' | 'password' | 'number' | 'url'>('text');
+  /** A `phone` is written as people write its number; `tel` only brings the keys for other numbers. */
+  readonly type = input<'text' | 'email' | 'phone' | 'tel' | 'password' | 'number' | 'url'>('text');
   readonly autocomplete = input<'on' | 'off' | 'email' | 'name' | 'tel' | 'current-password' | 'new-password'>('off');
   readonly icon = input('');
   /** A button in the field empties it. */
@@ -68,12 +70,13 @@ export class Field {
   readonly maxlength = input<number>();
   readonly mask = input<(text: string) => string>();
 
+  protected readonly keys = computed(() => (this.type() === 'phone' ? 'tel' : this.type()));
   protected readonly revealed = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
     effect((onCleanup) => {
-      const mask = this.mask();
+      const mask = this.mask() ?? (this.type() === 'phone' ? formatPhoneToShow<string> : undefined);
       const control = this.control();
       if (mask) {
         const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());

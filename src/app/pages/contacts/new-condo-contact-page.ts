@@ -21,7 +21,6 @@ import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { formatPhoneToShow } from '@app/util/formatters';
 import { toQuery } from '@app/util/query';
 import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
@@ -82,7 +81,6 @@ export class NewCondoContactPage implements OnInit {
     'OTHER',
   );
   protected readonly ID_TYPES = DOCUMENT_TYPES;
-  protected readonly formatPhone = formatPhoneToShow<string>;
   protected readonly isMasked = isMasked;
 
   ngOnInit(): void {

@@ -14,7 +14,6 @@ import { CondoContact, Contact, UserContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { formatPhoneToShow } from '@app/util/formatters';
 import { DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { QuickContactForm } from './quick-contact-form';
 
@@ -44,7 +43,6 @@ export class UserContactCreatorPage {
 
   protected readonly contactTypes = typeChoices('VISITOR', 'DELIVERYMAN', 'PROVIDER', 'DRIVER', 'OTHER');
   protected readonly docTypes = DOCUMENT_TYPES.filter(({ value }) => value === 'RG' || value === 'CPF');
-  protected readonly formatPhone = formatPhoneToShow<string>;
 
   protected async onSubmit(): Promise<void> {
     const contact = this.fields().read(this.contactPicture());

@@ -44,7 +44,6 @@ export class SignUpStepOnePage implements OnInit {
   private readonly util = inject(UtilService);
 
   protected readonly maxDate = dayjs().subtract(MINIMUM_AGE, 'years').toISOString();
-  protected readonly maskPhone = (text: string) => this.util.formatPhone(text);
   protected readonly maskCpf = (text: string) => this.util.formatValue('###.###.###-##', text);
 
   protected readonly name = textControl(Validators.required, FormValidators.nameValidator);
@@ -66,7 +65,7 @@ export class SignUpStepOnePage implements OnInit {
       name: user.fullName.trim(),
       cpf: this.maskCpf(user.cpf?.number ?? ''),
       birthDate: calendarDay(user.birthDate),
-      phone: this.maskPhone(user.phone ?? ''),
+      phone: this.util.formatPhone(user.phone ?? ''),
       image: user.picture,
     });
   }

@@ -85,10 +85,7 @@ export class CondoAdminPage implements OnInit {
     .getUfList()
     .map((code) => ({ value: code, label: code }));
   protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
-  protected readonly maskPhone = formatPhoneToShow<string>;
   protected readonly maskCnpj = (typed: string) => formatValue('##.###.###/####-##', typed);
-  /** One line for whichever rule fails. */
-  protected readonly everyRule = (line: string) => ({ required: line, minlength: line, maxlength: line });
 
   ngOnInit(): void {
     this.fields.type.disable();

@@ -22,7 +22,7 @@ import { Entrance } from '@app/services/entrance';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
-import { formatCnpj, formatCpf, formatPhoneToShow } from '@app/util/formatters';
+import { formatCnpj, formatCpf } from '@app/util/formatters';
 import { createProfileForm, keepTyped, readProfile } from './profile-form';
 
 const DELETION_PHRASE = 'excluir meus dados';
@@ -70,7 +70,6 @@ export class UserPage {
   protected readonly maritalStatuses = Object.values(MaritalStatus)
     .sort()
     .map((value) => ({ value, label: MaritalStatusLabel[value] }));
-  protected readonly formatPhone = formatPhoneToShow<string>;
   /** Numbers show as they are stored until they are edited. */
   protected readonly formatCpf = (text: string) => (this.userForm().controls.cpf.pristine ? text : formatCpf(text));
   protected readonly formatCnpj = (text: string) => (this.userForm().controls.cnpj.pristine ? text : formatCnpj(text));
