@@ -217,8 +217,7 @@ export const onTop = (page: Page): Locator => page.locator('top=');
  * Does something with what stands on top. Playwright holds on to an element that it has found, also when another page
  * comes over it meanwhile: then it's looked for again.
  */
-const onceThere = (act: (options: { timeout: number }) => Promise<void>): Promise<void> =>
-  expect(() => act({ timeout: 10_000 })).toPass();
+const onceThere = (act: (options: { timeout: number }) => Promise<void>): Promise<void> => expect(() => act({ timeout: 10_000 })).toPass();
 
 /** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
