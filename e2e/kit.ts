@@ -103,7 +103,7 @@ function keepToasts(): void {
     const toast = target as HTMLIonToastElement;
     if (!toast.duration) return;
     standing.set(toast, Date.now() + toast.duration);
-    toast.duration += 15_000;
+    toast.duration += 8000;
     const wrapper = toast.shadowRoot!.querySelector<HTMLElement>('.toast-wrapper')!;
     wrapper.style.pointerEvents = 'none';
     wrapper.querySelectorAll('button').forEach((button) => (button.style.pointerEvents = 'auto'));

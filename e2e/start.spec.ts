@@ -25,12 +25,12 @@ test('the back button closes what lies on top, then the page, and leaves on a se
   await page.goBack();
   await expect(exit).toBeVisible();
   await expect(exit).toHaveCount(0);
-  // The second press counts for two seconds, which a busy machine may let pass.
-  await expect(async () => {
-    await page.goBack();
-    await page.goBack();
-    await expect(page.getByText('Você saiu do aplicativo.')).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  // The second press only counts for two seconds.
+  await page.evaluate(() => {
+    dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  });
+  await expect(page.getByText('Você saiu do aplicativo.')).toBeVisible();
 });
 
 test('a start without the service keeps the sign-in for the next one', async ({ signIn }) => {
