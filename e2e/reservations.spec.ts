@@ -1,4 +1,4 @@
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
 import { AURORA, expect, logIn, onTop, open, Person, press, Service, skipWelcome, tap, test } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
@@ -56,9 +56,12 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   const area = await makeArea(service, { needApproval: true });
   await book(service, 'carla', area, 14, '09:00');
   await book(service, 'carla', area, 14, '19:00');
-  const bruno = await signIn('bruno');
+  const [gil, bruno] = await Promise.all([signIn('gil'), signIn('bruno')]);
 
-  await openMonth(bruno, area);
+  await tile(bruno).click();
+  await press(bruno, 'Nova reserva');
+  await onTop(bruno).locator('local-card').filter({ hasText: 'Terraço' }).getByRole('button', { name: 'Reservar' }).click();
+  await press(bruno, 'Próximo mês');
   await expect(dayButton(bruno, 14)).toBeDisabled();
   await press(bruno, 'Reservar');
   await expect(onTop(bruno).getByText('Selecione uma data', { exact: true })).toBeVisible();
@@ -72,16 +75,16 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   await press(bruno, 'Reservar');
   await expect(bruno.getByText('Reserva solicitada com sucesso')).toBeVisible();
 
-  await tile(bruno).click();
   const card = cards(bruno).filter({ hasText: 'Terraço' });
   await expect(card).toContainText(`${written} - 19:00 até 23:00`);
   await expect(card).toContainText('Pendente');
-  const [{ _id }] = (await service.as(
-    'gil',
-    'GET',
-    `condos/${AURORA}/reservations?reservationLocal=${area._id}&$sort=-createdAt`,
-  )) as Area[];
-  await service.as('gil', 'PUT', `${AREAS}/${area._id}/reservations/${_id}/approve`);
+
+  await tap(gil, 'Controle de Reservas');
+  await press(gil, 'Próximo mês');
+  await press(gil, 'Filtrar');
+  await cards(gil).filter({ hasText: 'Terraço' }).filter({ hasText: 'Bruno Carvalho' }).click();
+  await press(gil, 'Aprovar reserva');
+  await press(gil, 'Sim');
   await expect(card).toContainText('Aprovada');
   await expect(card.getByRole('img', { name: 'Mudou' })).toBeVisible();
 
@@ -116,6 +119,24 @@ test('of two residents who tap the same period, one has it and the other chooses
   await service.as('ana', 'PUT', `${AREAS}/${area._id}/disable`, {});
   await press(loser, 'Reservar');
   await expect(onTop(loser).getByText('Não foi possível reservar este local.')).toBeVisible();
+});
+
+test('a booking whose answer got lost is made once', async ({ service, signIn }) => {
+  const area = await makeArea(service);
+  const bruno = await signIn('bruno');
+  await openMonth(bruno, area);
+  await choosePeriod(bruno, '09:00 às 12:00');
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort();
+  };
+  await bruno.route('**/reservations/?once=*', lose, { times: 1 });
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByText('Conexão não encontrada')).toBeVisible();
+  await press(bruno, 'Ok');
+  await press(bruno, 'Reservar');
+  await expect(bruno.getByText('Reserva solicitada com sucesso')).toBeVisible();
+  expect(await service.as('gil', 'GET', `condos/${AURORA}/reservations?reservationLocal=${area._id}`)).toHaveLength(1);
 });
 
 test('a booking has the hours of the condo on phones in other time zones', async ({ service, newPhone }) => {

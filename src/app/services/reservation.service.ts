@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
 import { Reservation, ReservationCheckItem } from '@app/models/reservation';
@@ -63,8 +64,8 @@ export class ReservationService {
   }
 
   /** Books one of the area's periods for a residence. */
-  createReservation(condoId: string, body: ReservationRequest): Observable<unknown> {
-    return this.http.post(reservationUrl(condoId, body.reservationLocal, ''), body);
+  createReservation(condoId: string, body: ReservationRequest, once?: Once): Observable<unknown> {
+    return this.http.post(reservationUrl(condoId, body.reservationLocal, '') + (once?.queryFor(body) ?? ''), body);
   }
 
   updateReservation(condoId: string, localId: string, id: string, body: object): Observable<unknown> {

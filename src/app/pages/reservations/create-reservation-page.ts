@@ -22,6 +22,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { ReservationPeriod } from '@app/models/reservation-local';
 import { isStaff } from '@app/models/user';
@@ -71,6 +72,7 @@ export class CreateReservationPage implements OnInit {
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly once = new Once();
   private readonly page = injectPage<true>();
   private readonly reservationService = inject(ReservationService);
   private readonly user = inject(SessionService).user!;
@@ -149,13 +151,17 @@ export class CreateReservationPage implements OnInit {
     const { done } = await this.actions.run({
       loading: 'Reservando...',
       request: () =>
-        this.reservationService.createReservation(this.condo._id, {
-          date: date!.toISOString(),
-          period: period!._id!,
-          reservationLocal: this.local(),
-          observation: this.observation.value || undefined,
-          residence: residence!._id,
-        }),
+        this.reservationService.createReservation(
+          this.condo._id,
+          {
+            date: date!.toISOString(),
+            period: period!._id!,
+            reservationLocal: this.local(),
+            observation: this.observation.value || undefined,
+            residence: residence!._id,
+          },
+          this.once,
+        ),
       success: 'Reserva solicitada com sucesso',
       successDuration: 2500,
       failure: { title: 'Problema ao submeter', message: 'Não foi possível reservar este local.\nTente novamente.' },

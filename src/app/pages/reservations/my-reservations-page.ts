@@ -79,7 +79,7 @@ export class MyReservationsPage {
   private async cancelReservation({ _id, reservationLocal }: Reservation): Promise<void> {
     const { condo } = this.feed;
     const warning = `Ao cancelar a reserva você estará sujeito as multas de seu(sua) ${condo.words.condo.singular}! `;
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       confirm: {
         title: 'Cancelar reserva',
         message: `${recordOf(reservationLocal)?.['penalties']?.length ? warning : ''}Deseja realmente efetuar o cancelamento?`,
@@ -88,7 +88,8 @@ export class MyReservationsPage {
       request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
       failure: () => void this.dialogs.failure('Não foi possível cancelar sua reserva. Tente novamente', 3000),
     });
-    if (done) {
+    // It may have been canceled all the same, or before.
+    if (outcome.done || outcome.error) {
       await this.feed.load();
     }
   }
