@@ -1,8 +1,8 @@
 import { Component, inject, input, output } from '@angular/core';
-import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { File } from '@app/models/file';
+import { RowIcon } from './row-icon';
 
 /**
  * A record in a list: its picture or an icon, then what is said about it, the heading in a `strong`. A tap on the
@@ -11,7 +11,7 @@ import { File } from '@app/models/file';
  */
 @Component({
   selector: 'record-row',
-  imports: [FaceDirective, IonIcon],
+  imports: [FaceDirective, RowIcon],
   template: `
     <ng-content select="[start]" />
     @if (picture() !== undefined) {
@@ -21,11 +21,11 @@ import { File } from '@app/models/file';
     }
     <button type="button" class="record" [disabled]="!canOpen()" (click)="open.emit()">
       @if (icon()) {
-        <span class="badge"><ion-icon aria-hidden="true" [name]="icon()" /></span>
+        <span class="badge"><row-icon [name]="icon()" /></span>
       }
       <span class="texts"><ng-content /></span>
       @if (canOpen() && hasArrow()) {
-        <ion-icon class="arrow" name="chevron-forward" aria-hidden="true" />
+        <row-icon class="arrow" name="chevron-forward" />
       }
     </button>
     <ng-content select="[end]" />

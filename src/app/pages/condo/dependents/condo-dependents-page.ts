@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { map } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
+import { RowIcon } from '@app/components/record-row/row-icon';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Dependent } from '@app/models/dependent';
@@ -15,16 +16,16 @@ import { DependentService } from '@app/services/dependent.service';
 /** The families of all households or, in a business condo, their employees. */
 @Component({
   selector: 'condo-dependents-page',
-  imports: [CondoRegister, IonButton, IonIcon, PhonePipe, RecordRow],
+  imports: [CondoRegister, IonButton, IonIcon, PhonePipe, RecordRow, RowIcon],
   template: `
     <condo-register searchText="Pesquise aqui..." [emptyText]="'Nenhum ' + noun + ' cadastrado.'" [register]="register">
       <ng-template #row let-dependent>
         <record-row [picture]="dependent.picture" [canOpen]="register.canWrite()" (open)="register.showActionSheet(dependent)">
           <strong>{{ dependent.name }}</strong>
-          <span><ion-icon name="call" aria-hidden="true" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
+          <span><row-icon name="call" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
           <small>RG: {{ dependent.rg || 'Não informado' }} - CPF: {{ dependent.cpf || 'Não informado' }}</small>
           @if (dependent.residence; as residence) {
-            <small><ion-icon name="home" aria-hidden="true" /> {{ residence.identification }}</small>
+            <small><row-icon name="home" /> {{ residence.identification }}</small>
           }
           @if (!register.canWrite()) {
             <ion-button end fill="clear" [attr.aria-label]="'Ver detalhes do ' + noun" (click)="showDependentDetails(dependent)">

@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
-import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
+import { RowIcon } from '@app/components/record-row/row-icon';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Pet } from '@app/models/pet';
@@ -14,7 +14,7 @@ import { yearsSince } from '@app/util/dates';
 /** Every pet of the condo. */
 @Component({
   selector: 'condo-pets-page',
-  imports: [CondoRegister, IonIcon, RecordRow],
+  imports: [CondoRegister, RecordRow, RowIcon],
   template: `
     <condo-register searchText="Pesquisar pet..." emptyText="Não há pets." [register]="register">
       <ng-template #row let-pet>
@@ -27,7 +27,7 @@ import { yearsSince } from '@app/util/dates';
           <strong>{{ joined(pet.specieLabel, pet.name) }}</strong>
           <span>{{ joined(pet.breed, pet.sexLabel) }}</span>
           <small>{{ joined(pet.birthDate && yearsSince(pet.birthDate) + ' ano(s)', pet.sizeLabel) }}</small>
-          <small><ion-icon name="home" aria-hidden="true" /> : {{ pet.residence?.identification || 'Não informada' }}</small>
+          <small><row-icon name="home" /> : {{ pet.residence?.identification || 'Não informada' }}</small>
         </record-row>
       </ng-template>
     </condo-register>

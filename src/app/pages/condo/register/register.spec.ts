@@ -58,6 +58,8 @@ describe('a register of the whole condo', () => {
   it('grows by slices, but never a search, and starts over with a load', async () => {
     const register = await open({ isLarge: true });
     register.more();
+    register.more();
+    vi.advanceTimersByTime(200);
     expect([register.shown().length, register.hasMore()]).toEqual([50, true]);
     find(register, '10');
     expect(register.hasMore()).toBe(false);

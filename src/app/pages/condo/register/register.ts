@@ -10,6 +10,8 @@ import { withRemoved, withReplaced } from '@app/util/lists';
 
 const FIRST_ROWS = 30;
 const MORE_ROWS = 20;
+/** As many as a frame has the time to draw: all at once would hold up the finger that scrolls. */
+const ROWS_A_FRAME = 4;
 
 export interface RegisterOptions<T> {
   /** What it holds, in the singular. */
@@ -52,6 +54,7 @@ export class Register<T extends { _id: string }> {
   readonly canWrite = computed(() => isManager(this.session.user));
 
   private searched = '';
+  private isGrowing = false;
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(readonly options: RegisterOptions<T>) {}
@@ -94,7 +97,21 @@ export class Register<T extends { _id: string }> {
   }
 
   more(): void {
-    this.shown.update((shown) => [...shown, ...this.all().slice(shown.length, shown.length + MORE_ROWS)]);
+    if (!this.isGrowing) {
+      this.isGrowing = true;
+      this.grow(this.shown().length + MORE_ROWS);
+    }
+  }
+
+  private grow(end: number): void {
+    const next = this.shown().length + ROWS_A_FRAME;
+    this.isGrowing = this.hasMore() && next < end;
+    if (this.hasMore()) {
+      this.shown.set(this.all().slice(0, next));
+    }
+    if (this.isGrowing) {
+      requestAnimationFrame(() => this.grow(end));
+    }
   }
 
   async add(): Promise<void> {

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
+import { RowIcon } from '@app/components/record-row/row-icon';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { CondoVehicle } from '@app/models/contact';
@@ -25,16 +25,16 @@ const QUERY =
 /** Every vehicle of the condo's households. */
 @Component({
   selector: 'condo-vehicles-page',
-  imports: [CondoRegister, CustomLabelsPipe, IonIcon, RecordRow],
+  imports: [CondoRegister, CustomLabelsPipe, RecordRow, RowIcon],
   template: `
     <condo-register searchText="Veículo" emptyText="Não há veículos." [register]="register">
       <ng-template #row let-vehicle>
         <record-row [icon]="iconOf(vehicle)" [canOpen]="register.canWrite()" (open)="register.showActionSheet(vehicle)">
           <strong>{{ vehicle.plate || vehicle.chassis }} - {{ vehicle.model }}</strong>
           <span>{{ vehicle.brand }}{{ vehicle.brand && vehicle.color && ' - ' }}{{ vehicle.color }}</span>
-          <small><ion-icon name="home" aria-hidden="true" /> : {{ vehicle.residence?.identification }}</small>
+          <small><row-icon name="home" /> : {{ vehicle.residence?.identification }}</small>
           @if (vehicle.parkingSpot) {
-            <small><ion-icon name="pin" aria-label="Vaga de garagem" /> : {{ vehicle.parkingSpot }}</small>
+            <small><row-icon name="pin" /> : {{ vehicle.parkingSpot }}</small>
           }
           @if (vehicle.user; as person) {
             <small>{{ 'resident' | customLabelsPipe: false : true }}: {{ person.firstName }} {{ person.lastName }}</small>
