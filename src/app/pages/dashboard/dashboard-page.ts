@@ -131,6 +131,13 @@ export class DashboardPage implements OnInit {
     this.unreadChats.refresh();
   }
 
+  ionViewDidEnter(): void {
+    if (this.session.user?.isGatekeeper()) {
+      // There may be a queue at the gate.
+      this.navigation.preload('GateDeliveryPage');
+    }
+  }
+
   protected async tap({ name, page, notifications }: DashboardTile): Promise<void> {
     if (page) {
       await this.openPage(page, notifications);

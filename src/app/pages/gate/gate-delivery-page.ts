@@ -39,6 +39,9 @@ export class GateDeliveryPage {
       this.isStale = false;
       void this.feed.load();
     }
+  }
+
+  ionViewDidEnter(): void {
     // Whoever takes in a parcel has it in the hand.
     this.navigation.preload('GateNewDeliveryPage', 'ResidencePickerModal');
   }
