@@ -95,9 +95,7 @@ export class GateAccessLiberationConfig {
       failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
     });
     if (done) {
-      this.condo.generalParams = generalParams;
-      // Whoever shows something of the person or the condo hears of it.
-      this.session.user = this.session.user;
+      this.session.changeCondo(this.condo, { generalParams });
       await this.page.close();
       void this.dialogs.success('Dados atualizados com sucesso', 2500);
     }

@@ -92,9 +92,7 @@ export class CondoReservationConfigModalPage {
       failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
     });
     if (done) {
-      this.condo.reservationParams = reservationParams;
-      // Whoever shows something of the person or the condo hears of it.
-      this.session.user = this.session.user;
+      this.session.changeCondo(this.condo, { reservationParams });
       await this.page.close();
       void this.dialogs.success('Dados atualizados com sucesso', 2500);
     }
