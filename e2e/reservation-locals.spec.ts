@@ -200,5 +200,11 @@ test('a resident chooses among the areas that residents may book, and comes back
   await card(bruno, 'Churrasqueira').getByRole('button', { name: 'Reservar' }).click();
   await expect(onTop(bruno).getByText('Selecione a data abaixo:')).toBeVisible();
   await press(bruno, 'Fechar');
-  await expect(card(bruno, 'Churrasqueira')).toBeVisible();
+  await card(bruno, 'Churrasqueira').getByRole('button', { name: 'Reservar' }).click();
+  await press(bruno, 'Próximo mês');
+  await onTop(bruno).locator('.available').first().click();
+  await tap(bruno, '16:00 às 22:00');
+  await onTop(bruno).getByRole('checkbox', { name: 'Li e concordo' }).click();
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByRole('heading', { name: 'Minhas reservas' })).toBeVisible();
 });

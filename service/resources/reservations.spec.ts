@@ -63,6 +63,11 @@ describe('a new booking', () => {
     expect(answers.map(({ status }) => status).sort()).toEqual([200, 409]);
     expect(answers.find(({ status }) => status === 409)!.body.error).toMatch(/^RESERVATION_PERIOD_TAKEN: /);
     expect((await book('carla', '11', 'night1')).status).toBe(200);
+
+    const { periods } = reservationLocals.get('grill')!;
+    reservationLocals.set('grill', { periods: periods.map((period) => ({ ...period, startHour: '11:00' })) });
+    expect((await book('carla', '11', 'noon1')).status, 'after the hours of the period have changed').toBe(409);
+    reservationLocals.set('grill', { periods });
   });
 
   it.each([
