@@ -57,6 +57,11 @@ export function formatTypedCpf(number: string): string {
   return formatValue('###.###.###-##', number);
 }
 
+/** A CNPJ as it is being typed, or with stars for hidden digits. */
+export function formatTypedCnpj(number: string): string {
+  return formatValue('##.###.###/####-##', number);
+}
+
 /** For a field in which an amount is typed: its digits are the amount in centavos. */
 export function formatCurrency(value: string | number | null = ''): string {
   const typed = String(value ?? '');

@@ -27,7 +27,7 @@ import { pageExists, PageName } from '@app/pages';
 import { CondoService } from '@app/services/condo.service';
 import { UtilService } from '@app/services/util.service';
 import { requiredText } from '@app/util/form-validators';
-import { digitsOf, formatCep, formatPhoneToShow, formatValue } from '@app/util/formatters';
+import { digitsOf, formatCep, formatPhoneToShow, formatTypedCnpj } from '@app/util/formatters';
 
 /** The condo's own record, and the ways to its staff, its words and its switches. */
 @Component({
@@ -85,7 +85,7 @@ export class CondoAdminPage implements OnInit {
     .getUfList()
     .map((code) => ({ value: code, label: code }));
   protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
-  protected readonly maskCnpj = (typed: string) => formatValue('##.###.###/####-##', typed);
+  protected readonly maskCnpj = formatTypedCnpj;
 
   ngOnInit(): void {
     this.fields.type.disable();

@@ -23,7 +23,7 @@ import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
 import { requiredText } from '@app/util/form-validators';
-import { digitsOf } from '@app/util/formatters';
+import { digitsOf, formatTypedCnpj } from '@app/util/formatters';
 
 /** Founds a condo that the system doesn't hold yet. */
 @Component({
@@ -63,7 +63,7 @@ export class AddNewCondoPage implements OnInit {
   protected readonly addressFields = [this.fields.endereco, this.fields.cidade, this.fields.estado];
   protected readonly states = this.util.getUfList().map((code) => ({ value: code, label: code }));
   protected readonly types = Object.values(Condo.condoTypes).map(({ type, label }) => ({ value: type, label }));
-  protected readonly maskCnpj = (typed: string) => this.util.formatValue('##.###.###/####-##', typed);
+  protected readonly maskCnpj = formatTypedCnpj;
   protected readonly condoPicture = signal<File | undefined>(undefined);
 
   private createdCondo = '';

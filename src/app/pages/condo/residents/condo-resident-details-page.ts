@@ -32,7 +32,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { UserService } from '@app/services/user.service';
-import { formatValue } from '@app/util/formatters';
+import { formatTypedCnpj, formatTypedCpf } from '@app/util/formatters';
 import { OutsideServices } from '../../../../settings';
 
 const QUERY = [
@@ -151,8 +151,8 @@ export class CondoResidentDetailsPage implements OnInit {
 
   protected documentsOf({ cpf, cnpj, passport, ra }: User): { name: string; text: string }[] {
     const documents = [
-      { name: 'CPF', text: cpf && formatValue('###.###.###-##', cpf.number) },
-      { name: 'CNPJ', text: cnpj && formatValue('##.###.###/####-##', cnpj.number) },
+      { name: 'CPF', text: cpf && formatTypedCpf(cpf.number) },
+      { name: 'CNPJ', text: cnpj && formatTypedCnpj(cnpj.number) },
       { name: 'Passaporte', text: passport?.number },
       { name: 'RA', text: ra?.number },
     ];
