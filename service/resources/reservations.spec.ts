@@ -186,6 +186,7 @@ it('is handed over and taken back once', async () => {
   expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
+  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
     checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T15:00:00.000Z' },

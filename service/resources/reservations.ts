@@ -19,7 +19,7 @@ function householdOf({ createdBy, residence }: Reservation): string[] {
   return [createdBy, ...users, voter].filter((id) => id !== undefined);
 }
 
-/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. */
+/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
 function tell(
   ctx: Context,
   type: string,
@@ -31,7 +31,7 @@ function tell(
   const unit = residences.get(residence)?.identification;
   notify(type, ctx.condo._id, to, {
     heading,
-    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)} (${unit})`,
+    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
     reservation: { _id },
     createdBy: ctx.user._id,
   });
@@ -47,7 +47,9 @@ function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): nu
 function cancel(ctx: Context, booking: Reservation): void {
   const isOwn = isOfHousehold(ctx, booking);
   const status = statusOf(booking);
-  if (!isHeld(booking) || (status === 'DONE' && !ctx.is(...WORKERS))) throw badRequest('The booking is over');
+  // Whoever has taken the area over can't give the booking back to be rid of its price.
+  const isUsed = status === 'DONE' || booking.checkIn !== undefined;
+  if (!isHeld(booking) || (isUsed && !ctx.is(...WORKERS))) throw badRequest('The booking is over');
   // Who is refused owes nothing.
   const isRefused = status === 'PENDING' && !isOwn;
   const fine = isRefused ? undefined : fineFor(ctx, booking);
