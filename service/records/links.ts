@@ -51,6 +51,7 @@ export function leaveCondo(condo: string, id: string): void {
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
     condosUnentered: without(user.condosUnentered, condo),
   });
+  callOffVisits(id, condo);
 }
 
 /** The person lives in the residence; a request for it is settled. */
@@ -70,12 +71,12 @@ export function requestUnit(unit: string, id: string): void {
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
 }
 
-/** Whom somebody let in who has nothing to do with the residence any more stays outside from now on: nobody else could call it off. */
-function callOffVisits(unit: string, host: string): void {
+/** Whom somebody let in who has nothing to do with the condo, or the unit, any more stays outside from now on: nobody else could call it off. */
+function callOffVisits(host: string, condo: string | undefined, unit?: string): void {
   if (peopleIn(unit).includes(host)) return;
   const now = new Date().toISOString();
-  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', residences.get(unit)!.condo)) {
-    if (subType === 'ACCESS' && createdBy === host && residence === unit && status === 'OPENED' && now < endDate)
+  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', condo)) {
+    if (subType === 'ACCESS' && createdBy === host && (!unit || residence === unit) && status === 'OPENED' && now < endDate)
       occurrences.set(_id, { status: 'CANCELED' });
   }
 }
@@ -88,7 +89,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   residences.set(unit, { voter: id, requesters: id ? without(residence.requesters, id) : residence.requesters });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
-  if (former) callOffVisits(unit, former._id);
+  if (former) callOffVisits(former._id, residence.condo, unit);
 }
 
 /** Takes the person out of the residence, whatever they were there; `asVoter` false leaves them its owner. */
@@ -103,7 +104,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
     defaultResidence: user.defaultResidence === unit ? undefined : user.defaultResidence,
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
   });
-  callOffVisits(unit, id);
+  callOffVisits(id, residence.condo, unit);
 }
 
 const settled = (user: User, unit: string): Partial<User> => ({

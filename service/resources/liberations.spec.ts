@@ -22,7 +22,13 @@ const service = await start({
     { _id: 'rui', condo: HOME, firstName: 'Rui', ids: [{ type: 'RG', number: '1' }] },
     { _id: 'lia', condo: HOME, firstName: 'Lia' },
   ],
-  occurrences: [visit('ahead', 1, 2), visit('running', 0, 0), visit('over', -3, -1), visit('canceled', 0, 1, { status: 'CANCELED' })],
+  occurrences: [
+    visit('ahead', 1, 2),
+    visit('running', 0, 0),
+    visit('over', -3, -1),
+    visit('canceled', 0, 1, { status: 'CANCELED' }),
+    visit('office', 0, 9, { createdBy: 'gil', residence: undefined }),
+  ],
 });
 const { as } = service;
 const list = `condos/${HOME}/occurrences`;
@@ -105,6 +111,8 @@ describe("a visitor's key", () => {
       ask('olga', 'running'),
     ];
     expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 404, 403]);
+    const letter = { type: 'PRIVATE', subType: 'ACCESS', residence: 'u202', endDate: '9000-01-01', condoContacts: ['rui'] };
+    expect((await ask('carla', (await as('carla').post(list, letter)).body._id)).status).toBe(403);
     condos.set(HOME, { params: { accessLiberation: 'DISABLED' } });
     expect((await ask('carla', 'running')).status).toBe(403);
     condos.set(HOME, { params: {} });
@@ -120,13 +128,16 @@ describe("a visitor's key", () => {
     expect((await as('nina').get('/?serial=')).status).toBe(404);
   });
 
-  it('is worth nothing any more once its sender has left the unit', async () => {
-    const { body } = await ask('carla', 'ahead');
+  it.each([
+    ['carla', 'ahead'],
+    ['gil', 'office'],
+  ])('is worth nothing any more once %s has left the condo', async (sender, id) => {
+    const { body } = await ask(sender, id);
     const show = async () => (await as('nina').get(`/?serial=${body.serial}`)).status;
     expect(await show()).toBe(200);
-    await as('ana').delete(`condos/${HOME}/users/carla`);
+    await as('ana').delete(`condos/${HOME}/users/${sender}`);
     expect(await show()).toBe(404);
-    expect((await as('caio').get(`${list}/ahead`)).body.status).toBe('CANCELED');
+    expect((await as('caio').get(`${list}/${id}`)).body.status).toBe('CANCELED');
     expect((await as('caio').get(`${list}/over`)).body.status).toBe('OPENED');
   });
 

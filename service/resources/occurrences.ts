@@ -161,6 +161,8 @@ export function serveOccurrences(app: FastifyInstance): void {
         if (!values.type) throw badRequest('"type" is missing');
         if (!mayCreate(ctx, values)) throw forbidden();
         values.status = 'OPENED';
+        // Whoever reads "ACCESS" there relies on what was checked of a visit.
+        if (values.type !== 'GATE') delete values.subType;
         if (values.votes) values.votes = values.votes.map(({ text }) => ({ _id: newId(), text, residences: [], users: [] }));
         Object.assign(values, nextProtocol(ctx));
       }

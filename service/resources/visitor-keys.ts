@@ -13,7 +13,8 @@ import { visitorKeys } from '../records/visitor-keys';
 
 const newSerial = (): string => randomBytes(16).toString('hex');
 
-const isInForce = ({ status, endDate = '' }: Occurrence): boolean => status === 'OPENED' && new Date().toISOString() < endDate;
+const isInForce = ({ subType, status, endDate = '' }: Occurrence): boolean =>
+  subType === 'ACCESS' && status === 'OPENED' && new Date().toISOString() < endDate;
 
 /** The keys that let visitors in: a resident sends them to the guests of a liberation, the gate makes them for whoever stands there. */
 export function serveVisitorKeys(app: FastifyInstance): void {
