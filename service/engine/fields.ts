@@ -147,9 +147,10 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
   switch (field.kind) {
     case 'list': {
       if (!Array.isArray(value)) throw badRequest(`"${path}" is no list`);
-      checkSize(value.length, field.max ?? (field.of!.kind === 'ref' ? MOST.refs : MOST.list), path);
+      const { kind, to } = field.of!;
+      checkSize(value.length, field.max ?? (kind === 'ref' && to !== 'files' ? MOST.refs : MOST.list), path);
       const left = Array.isArray(stored) ? [...stored] : [];
-      return value
+      const items = value
         .map((item, index) => {
           // Of two that look alike under their masks, the one at the same place is meant.
           const at = isMaskOf(field.of!, left[index], item) ? index : left.findIndex((old) => isMaskOf(field.of!, old, item));
@@ -160,6 +161,8 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
           return isObject(old) ? { ...old, ...(result as object) } : result;
         })
         .filter((item) => item !== undefined);
+      // A record stands in a list once: every answer fills it in as often as it's named.
+      return kind === 'ref' ? [...new Set(items)] : items;
     }
     case 'object':
       if (!isObject(value)) throw badRequest(`"${path}" is no object`);

@@ -42,8 +42,8 @@ const fields = {
   endDate: date(),
   shouldCall: flag({ default: true }),
   daysAllowed: list(object({ day: code(WEEK), startTime: text(), endTime: text() })),
-  userContacts: refs('user-contacts'),
-  condoContacts: refs('contacts'),
+  userContacts: refs('user-contacts', { max: 500 }),
+  condoContacts: refs('contacts', { max: 500 }),
   visitorType: text(),
 
   // VOTING
