@@ -121,22 +121,26 @@ test('of two residents who tap the same period, one has it and the other chooses
   await expect(onTop(loser).getByText('Não foi possível reservar este local.')).toBeVisible();
 });
 
-test('a booking whose answer got lost is made once', async ({ service, signIn }) => {
+test('the gate books for a unit, once, also when the answer gets lost', async ({ service, signIn }) => {
   const area = await makeArea(service);
-  const bruno = await signIn('bruno');
-  await openMonth(bruno, area);
-  await choosePeriod(bruno, '09:00 às 12:00');
+  const caio = await signIn('caio');
+  await openMonth(caio, area);
+  await choosePeriod(caio, '09:00 às 12:00');
+  await tap(caio, 'Clique aqui para selecionar');
+  await tap(caio, '202B');
+  await press(caio, 'Selecionar');
+  await expect(onTop(caio).locator('app-pick-field')).toContainText('202B');
   const lose = async (route: Route) => {
     await route.fetch();
     await route.abort();
   };
-  await bruno.route('**/reservations/?once=*', lose, { times: 1 });
-  await press(bruno, 'Reservar');
-  await expect(onTop(bruno).getByText('Conexão não encontrada')).toBeVisible();
-  await press(bruno, 'Ok');
-  await press(bruno, 'Reservar');
-  await expect(bruno.getByText('Reserva solicitada com sucesso')).toBeVisible();
-  expect(await service.as('gil', 'GET', `condos/${AURORA}/reservations?reservationLocal=${area._id}`)).toHaveLength(1);
+  await caio.route('**/reservations/?once=*', lose, { times: 1 });
+  await press(caio, 'Reservar');
+  await expect(onTop(caio).getByText('Conexão não encontrada')).toBeVisible();
+  await press(caio, 'Ok');
+  await press(caio, 'Reservar');
+  await expect(caio.getByText('Reserva solicitada com sucesso')).toBeVisible();
+  expect(await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`)).toHaveLength(1);
 });
 
 test('a booking has the hours of the condo on phones in other time zones', async ({ service, newPhone }) => {

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -108,6 +109,7 @@ export class CreateReservationPage implements OnInit {
   /** Those who work for the condo book for any residence. */
   protected readonly canPickResidence = isStaff(this.user);
   protected readonly residence = new FormControl<{ _id: string; identification: string } | undefined>(this.userResidences[0]);
+  protected readonly selectedResidence = toSignal(this.residence.valueChanges, { initialValue: this.residence.value });
   protected readonly observation = new FormControl('', { nonNullable: true });
   protected readonly agreed = new FormControl(false, { nonNullable: true });
 
@@ -137,7 +139,7 @@ export class CreateReservationPage implements OnInit {
   protected readonly durationOf = (milliseconds: number): string => dayjs(milliseconds).from(dayjs(0), true);
 
   protected async confirmReservation(): Promise<void> {
-    const [date, period, residence] = [this.selectedDate(), this.selectedPeriod(), this.residence.value];
+    const [date, period, residence] = [this.selectedDate(), this.selectedPeriod(), this.selectedResidence()];
     const missing =
       (!date && 'Selecione uma data') || (!period && 'Selecione um período') || (!residence && 'Selecione a residência que irá locar');
     if (missing) {
