@@ -61,6 +61,8 @@ describe('Timeline', () => {
     void timeline.older();
     await answer(2, left);
     expect(requests[3].page).toBe(2);
+    // Without an answer it would fail in the midst of another test.
+    await answer(3, []);
   });
 
   it('leaves no gap where others have deleted', async () => {
