@@ -25,6 +25,13 @@ export interface ReservationCheck {
 
 /** One period of a common area on one day, booked for a residence. */
 export class Reservation extends Entity {
+  static readonly STATUS: Readonly<{ [S in ReservationStatus]: S }> = {
+    APPROVED: 'APPROVED',
+    DONE: 'DONE',
+    PENDING: 'PENDING',
+    CANCELED: 'CANCELED',
+    CANCELED_WITH_PENALTY: 'CANCELED_WITH_PENALTY',
+  };
   static readonly APPROVED_STATUS = 'APPROVED';
   static readonly DONE_STATUS = 'DONE';
   static readonly PENDING_STATUS = 'PENDING';
