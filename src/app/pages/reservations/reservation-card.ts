@@ -125,6 +125,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     }
     i {
       display: inline-block;
+      margin-inline-start: var(--app-space-2);
       width: 10px;
       height: 10px;
       border-radius: 50%;
