@@ -29,7 +29,13 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
 
   await expect(bell).toHaveText(String(unread + 1));
   await press(carla, `Notificações, ${unread + 1} não lidas`);
-  await expect(onTop(carla).getByText('Lembrando que não é permitido fazer barulho após as 22h.')).toBeVisible();
+  const notice = onTop(carla).getByText('Lembrando que não é permitido fazer barulho após as 22h.');
+  await notice.click();
+  await expect(notice.and(carla.locator('page-comment *'))).toBeVisible();
+  await expect(onTop(carla).locator('app-files .face')).toHaveCount(1);
+  await fillIn(carla, 'Escreva uma mensagem...', 'Já baixamos o som.');
+  await press(carla, 'Enviar');
+  await expect(onTop(carla).locator('article')).toContainText('Já baixamos o som.');
 
   await records(caio).first().click();
   await press(caio, 'Fechar');

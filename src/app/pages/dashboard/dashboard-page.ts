@@ -22,6 +22,7 @@ import { DefaultCondoService } from '@app/services/default-condo.service';
 import { Entrance } from '@app/services/entrance';
 import { HardwareEventService } from '@app/services/hardware-event.service';
 import { Navigation } from '@app/core/navigation';
+import { OccurrenceService } from '@app/services/occurrence.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
@@ -66,6 +67,7 @@ export class DashboardPage implements OnInit {
   private readonly entrance = inject(Entrance);
   private readonly hardwareEventService = inject(HardwareEventService);
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly occurrences = inject(OccurrenceService);
   private readonly push = inject(PushNotificationService);
   private readonly residencePrompt = inject(ResidencePrompt);
   protected readonly session = inject(SessionService);
@@ -237,9 +239,23 @@ export class DashboardPage implements OnInit {
     const tile = tileFor(notification, this.dashboards(), user);
     if (tile?.page && pageExists(tile.page)) {
       await this.openPage(tile.page, [notification]);
+    } else if (notification.isGateNotification() && !tile) {
+      await this.openGateNotice(notification);
     } else {
-      const isAboutRecord = notification.isGateNotification() || notification.isFeedNotification(user.getResidences());
-      await this.dialogs.toast(isAboutRecord && !tile ? NO_ACCESS : NO_ACTION, 3000);
+      await this.dialogs.toast(notification.isFeedNotification(user.getResidences()) && !tile ? NO_ACCESS : NO_ACTION, 3000);
+    }
+  }
+
+  /** Notices of the gate have no page of their own for the unit, but it may answer them. */
+  private async openGateNotice({ occurrence }: Notification): Promise<void> {
+    const condoId = this.session.user!.defaultCondo!._id;
+    const outcome = await this.actions.run({
+      loading: 'Carregando...',
+      request: () => this.occurrences.getOccurrenceById(condoId, occurrence!._id, '?$populate=pictures'),
+      failure: ({ messageTitle: title, message }) => (title ? { title, message } : NO_ACCESS),
+    });
+    if (outcome.done && outcome.value) {
+      await this.navigation.openModal('CommentModalPage', { occurrence: outcome.value, condoId, showsNotice: true });
     }
   }
 

@@ -61,6 +61,8 @@ export class CommentModalPage implements OnInit {
   readonly occurrence = input.required<Occurrence>();
   readonly condoId = input.required<string>();
   readonly enableCommentFiles = input(false);
+  /** For those who see the record itself nowhere else. */
+  readonly showsNotice = input(false);
 
   private readonly actions = inject(Actions);
   private readonly comments = inject(CommentService);
