@@ -21,7 +21,8 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
         [attr.aria-label]="opensPicture() ? 'Ver imagem' : 'Escolher imagem'"
         (click)="opensPicture() ? showPicture() : picker.pickFile()"
       >
-        <img alt="" [face]="picture()" [emptyPicture]="emptyPicture()" />
+        <!-- A wide logo in place of a picture is shown whole. -->
+        <img alt="" [style.object-fit]="picture() ? 'cover' : 'scale-down'" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
     <ion-button fill="clear" [disabled]="picker.isUploading()" (click)="picker.pickFile()">Alterar imagem</ion-button>

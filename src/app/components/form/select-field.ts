@@ -1,4 +1,4 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -30,7 +30,7 @@ export function choicesOf(table: Readonly<Record<string, string>>): Choice<strin
       [placeholder]="placeholder()"
       [cancelText]="cancelText()"
       [multiple]="multiple()"
-      [interfaceOptions]="{ header: label() }"
+      [interfaceOptions]="{ header: heading() }"
       [formControl]="control()"
     >
       @for (choice of choices(); track choice.value) {
@@ -52,6 +52,8 @@ export class SelectField<T> {
   readonly choices = input.required<readonly Choice<T>[]>();
   readonly errors = input<ErrorTexts>({});
   readonly label = input('');
+  /** The label without the signs of a form. */
+  protected readonly heading = computed(() => this.label().replace(/[:*\s]+$/, ''));
   readonly placeholder = input('');
   readonly cancelText = input('Fechar');
   readonly multiple = input(false);

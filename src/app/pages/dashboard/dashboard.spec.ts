@@ -75,6 +75,8 @@ describe('an unread notification', () => {
     ['condos', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', ''],
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
+    ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
+    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', ''],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
     ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
     [

@@ -95,8 +95,12 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
       ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard)
       : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
   }
-  if (notification.isCondoResidentsNotification() || (notification.isUserApprovedOnCondo() && isManager(user))) {
+  if (isManager(user) && (notification.isCondoResidentsNotification() || notification.isUserApprovedOnCondo())) {
     return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);
+  }
+  // The register of people is the managers' alone.
+  if (user.isUser() && notification.isCondoResidentsNotification()) {
+    return ofKind('MY-CONDO-NOTIFICATIONS', ...condominoDashboard);
   }
   if (notification.isReservationNotification()) {
     return BOOKING_CHANGES.includes(type)

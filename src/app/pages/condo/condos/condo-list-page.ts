@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -10,9 +10,12 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { Condo } from '@app/models/condo';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { DefaultCondoService } from '@app/services/default-condo.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { UserService } from '@app/services/user.service';
 
 /** The condos of a person: where the app works, where else it could, and who hasn't answered yet. */
@@ -66,14 +69,25 @@ import { UserService } from '@app/services/user.service';
   `,
 })
 export class CondoListPage {
+  /** Unread ones about who runs a condo. */
+  readonly notifications = input<Notification[]>([]);
+
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
   private readonly users = inject(UserService);
   /** Read anew at each visit: the record of the session may not know of the latest request. */
   protected readonly user = new Loaded(() => this.users.getMe());
 
   ionViewWillEnter(): void {
     void this.user.refresh();
+  }
+
+  ionViewWillLeave(): void {
+    const user = this.user.value();
+    if (user && this.notifications().length) {
+      this.push.readNotifications(user._id, this.notifications().map(idOf));
+    }
   }
 
   protected async addCondo(): Promise<void> {
