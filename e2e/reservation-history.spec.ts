@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { Page } from '@playwright/test';
-import { AURORA, drawSignature, expect, onTop, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, drawSignature, expect, loseAnswer, onTop, press, Service, tap, test, unitNamed } from './kit';
 
 const DAY = 86_400_000;
 const LOCALS = `condos/${AURORA}/reservation-locals`;
@@ -85,6 +85,11 @@ test('a check-in is signed and recorded once and for good', async ({ service, si
   const save = onTop(page).getByRole('button', { name: 'Salvar' });
   await expect(save).toBeDisabled();
   letThrough();
+  // It's recorded all the same: the second time it's found to be.
+  await page.route('**/check-in', loseAnswer, { times: 1 });
+  await save.click();
+  await press(page, 'Sim');
+  await press(page, 'Ok');
   await save.click();
   await press(page, 'Sim');
   await expect(page.getByText('Check-in salvo com sucesso')).toBeVisible();

@@ -118,7 +118,7 @@ test('of two residents who tap the same period, one has it and the other chooses
   await expect(onTop(loser).getByText('19:00 às 23:00')).toBeVisible();
   await service.as('ana', 'PUT', `${AREAS}/${area._id}/disable`, {});
   await press(loser, 'Reservar');
-  await expect(onTop(loser).getByText('Não foi possível reservar este local.')).toBeVisible();
+  await expect(onTop(loser).getByText('Este local não está recebendo reservas no momento.')).toBeVisible();
 });
 
 test('the gate books for a unit, once, also when the answer gets lost', async ({ service, signIn }) => {

@@ -10,21 +10,24 @@ import { residences } from '../records/residences';
 const HALF_DAY = 12 * 3600_000;
 const MONTH = 61 * HALF_DAY;
 
+/** The phone may show the area as it was before its rules were changed. */
+const closed = (why: string): Failure => badRequest(`RESERVATION_PERIOD_CLOSED: ${why}`);
+
 /** The hours that a booking asks for: a period of the area, on a day that its rules leave open. */
 function hoursOf({ periods, params = {} }: ReservationLocal, { date, period: id }: Partial<Reservation>, now: number) {
   if (!date) throw badRequest('A booking needs a day');
   // The phone sends its own midnight: half a day later it's that day everywhere.
   const day = new Date(Date.parse(date) + HALF_DAY).toISOString().slice(0, 10);
   const period = periods.find(({ _id, weekDay }) => _id === id && weekDay === new Date(day).getUTCDay());
-  if (!period) throw badRequest('The area has no such period on that day');
+  if (!period) throw closed('the area has no such period on that day');
   const startDate = `${day}T${period.startHour}:00.000Z`;
   const endDate = `${day}T${period.endHour}:00.000Z`;
 
   const { minTimeToReserve = 0, maxTimeToReserve = 0, blockedDays = [] } = params;
   // On the first day a period that has begun can still be had; the last day counts as a whole.
-  if (Date.parse(endDate) <= now + minTimeToReserve) throw badRequest('It is too late to book that period');
-  if (Date.parse(day) > now + maxTimeToReserve) throw badRequest('It is too early to book that day');
-  if (blockedDays.includes(`${day.slice(8)}/${day.slice(5, 7)}`)) throw badRequest('The area is closed on that day');
+  if (Date.parse(endDate) <= now + minTimeToReserve) throw closed('it is too late to book that period');
+  if (Date.parse(day) > now + maxTimeToReserve) throw closed('it is too early to book that day');
+  if (blockedDays.includes(`${day.slice(8)}/${day.slice(5, 7)}`)) throw closed('the area is closed on that day');
   return { startDate, endDate };
 }
 
@@ -54,7 +57,7 @@ export function checkBooking(ctx: Context, values: Partial<Reservation>): void {
   if (!unit) throw badRequest('A booking needs a residence');
   // The refusals below would tell others how the unit stands.
   if (!speaksFor(ctx, unit._id, STAFF)) throw forbidden();
-  if (local.deleted || local.status !== 'AVAILABLE') throw badRequest('The area takes no bookings');
+  if (local.deleted || local.status !== 'AVAILABLE') throw badRequest('RESERVATION_LOCAL_CLOSED: the area takes no bookings');
   const { residentCanReserve, defaulterCannotReserve, needApproval, maxActiveReservations, useCondoReservationQuota } = local.params ?? {};
   if (!residentCanReserve && !ctx.is(...STAFF)) throw forbidden('Residents can not book this area');
 

@@ -82,7 +82,9 @@ describe('a new booking', () => {
     ['an area that is not for residents', '11', 'noon1', { residentCanReserve: false }, 403],
   ])('for %s', async (_case, day, period, params, status) => {
     rules(params);
-    expect((await book('bruno', day, period, day ? {} : { date: undefined })).status).toBe(status);
+    const answer = await book('bruno', day, period, day ? {} : { date: undefined });
+    expect(answer.status).toBe(status);
+    if (status === 400 && day) expect(answer.body.error).toMatch(/^RESERVATION_PERIOD_CLOSED: /);
   });
 
   it('needs an open area and a unit of the person', async () => {
@@ -94,7 +96,7 @@ describe('a new booking', () => {
     expect((await book('davi', '11', 'noon1', { residence: 'u101' })).status).toBe(403);
     expect((await book('caio', '11', 'noon1', { residence: 'u101' })).status).toBe(200);
     reservationLocals.set('grill', { status: 'DISABLED' });
-    expect((await book('bruno', '12', 'noon2')).status).toBe(400);
+    expect((await book('bruno', '12', 'noon2')).body.error).toMatch(/^RESERVATION_LOCAL_CLOSED: /);
     residences.set('u202', { defaulter: false });
   });
 

@@ -110,6 +110,12 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
   RESERVATION_PERIOD_TAKEN: {
     pt: { messageTitle: 'Período já reservado', message: 'Alguém acabou de reservar este período. Escolha outro.' },
   },
+  RESERVATION_PERIOD_CLOSED: {
+    pt: { messageTitle: 'Período indisponível', message: 'Este período não está aberto para reservas. Escolha outro.' },
+  },
+  RESERVATION_LOCAL_CLOSED: {
+    pt: { messageTitle: 'Local indisponível', message: 'Este local não está recebendo reservas no momento.' },
+  },
   'E11000 duplicate key error collection': {
     pt: { messageTitle: 'Registro já existente', message: 'Esse registro já está cadastrado no sistema' },
   },

@@ -4,8 +4,8 @@ import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
-import { Json } from '@app/models/entity';
-import { Reservation, ReservationCheckItem } from '@app/models/reservation';
+import { idOf, Json } from '@app/models/entity';
+import { Reservation, ReservationCheck, ReservationCheckItem } from '@app/models/reservation';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { Query, toQuery } from '@app/util/query';
 
@@ -61,6 +61,19 @@ export class ReservationService {
     return this.http
       .get<Json>(reservationUrl(condoId, localId, id), { params: toQuery(query) })
       .pipe(map((reservation) => new Reservation(reservation)));
+  }
+
+  /** What was found at a check-in or check-out, with who found it. */
+  getCheck(
+    condoId: string,
+    { _id, reservationLocal }: Reservation,
+    check: 'checkIn' | 'checkOut',
+  ): Observable<ReservationCheck | undefined> {
+    const $populate = [
+      { path: `${check}.signature`, select: 'url thumbnail type format name' },
+      { path: `${check}.checkedBy`, select: 'firstName lastName' },
+    ];
+    return this.getReservation(condoId, idOf(reservationLocal), _id, { $populate }).pipe(map((reservation) => reservation[check]));
   }
 
   /** Books one of the area's periods for a residence. */

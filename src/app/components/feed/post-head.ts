@@ -18,13 +18,11 @@ import { AuthorButton } from './author-button';
       <img alt="" width="44" height="44" [face]="author?.picture" />
     </button>
     <div class="texts">
+      @if (news()) {
+        <ion-badge color="danger">{{ news() }}</ion-badge>
+      }
       <button [author]="author">{{ title() }}</button>
-      <p class="muted">
-        {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" />
-        @if (news()) {
-          <ion-badge color="danger">{{ news() }}</ion-badge>
-        }
-      </p>
+      <p class="muted">{{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></p>
     </div>
     @if (hasAction()) {
       <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"
@@ -53,11 +51,12 @@ import { AuthorButton } from './author-button';
       margin: 2px 0 0;
       font-size: var(--app-text-small);
     }
-    p ion-icon,
-    ion-badge {
+    p ion-icon {
       vertical-align: middle;
     }
+    /* Beside the text: the touch that takes it away must not move what is touched. */
     ion-badge {
+      float: right;
       margin-left: var(--app-space-1);
     }
     /* Its own room inside is gap enough. */

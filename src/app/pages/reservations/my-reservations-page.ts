@@ -65,6 +65,10 @@ export class MyReservationsPage {
     void this.feed.load();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('ReserveLocalPage');
+  }
+
   protected openLocalsPage(): void {
     void this.navigation.push('ReserveLocalPage');
   }

@@ -6,6 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { catchError, map, Observable } from 'rxjs';
 import { Fact } from '@app/components/facts/fact';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Files } from '@app/components/files/files';
@@ -17,12 +18,14 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { ResponseError } from '@app/models/app-error';
 import { Condo } from '@app/models/condo';
 import { idOf, recordOf } from '@app/models/entity';
 import { File } from '@app/models/file';
-import { Reservation, ReservationCheckItem } from '@app/models/reservation';
+import { Reservation, ReservationCheck } from '@app/models/reservation';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { CondoFileService } from '@app/services/condo-file.service';
 import { ReservationService } from '@app/services/reservation.service';
@@ -73,9 +76,10 @@ export class ReservationChecklistComponentPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly condoFiles = inject(CondoFileService);
+  private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly reservations = inject(ReservationService);
-  private readonly user = inject(SessionService).user;
+  private readonly user = inject(SessionService).user!;
   private readonly uploads = inject(Uploads);
 
   private readonly kind = computed(() => (this.type() === 'CHECK-IN' ? 'checkIn' : 'checkOut'));
@@ -91,7 +95,7 @@ export class ReservationChecklistComponentPage implements OnInit {
   });
 
   protected readonly form = new FormGroup({ checklist: new FormArray<ReturnType<typeof formOf>>([]) });
-  protected checklist: readonly ReservationCheckItem[] = [];
+  protected readonly checklist = computed(() => this.recorded()?.items ?? this.form.getRawValue().checklist);
   protected readonly signature = signal<File[]>([]);
   /** The drawn one is on its way; a photo shows its own progress. */
   protected readonly isSigning = signal(false);
@@ -99,9 +103,12 @@ export class ReservationChecklistComponentPage implements OnInit {
   ngOnInit(): void {
     const items: string[] = recordOf(this.reservation().reservationLocal)?.['checklist'] ?? [];
     items.forEach((item) => this.form.controls.checklist.push(formOf(item)));
-    const recorded = this.recorded();
-    this.checklist = recorded?.items ?? this.form.getRawValue().checklist;
-    this.signature.set(recorded?.signature ? [new File(recorded.signature)] : []);
+    this.showSignature();
+  }
+
+  private showSignature(): void {
+    const signature = this.recorded()?.signature;
+    this.signature.set(signature ? [new File(signature)] : []);
   }
 
   protected async getSignature(): Promise<void> {
@@ -124,7 +131,7 @@ export class ReservationChecklistComponentPage implements OnInit {
     const { _id, reservationLocal } = this.reservation();
     const items = this.form.getRawValue().checklist;
     const [signature] = this.signature();
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       confirm: {
         title: `Salvar ${this.title().toLowerCase()}`,
         message: 'Deseja salvar? Depois de salvo não poderá ser alterado.',
@@ -135,16 +142,41 @@ export class ReservationChecklistComponentPage implements OnInit {
         this.reservations[this.kind()](this.condo()._id, idOf(reservationLocal), _id, {
           items,
           ...(signature && { signature: signature._id }),
-        }),
+        }).pipe(
+          map((): ReservationCheck => ({ checkedAt: new Date().toISOString(), checkedBy: this.user, items, signature })),
+          catchError((error) => this.findRecorded(error)),
+        ),
       timeout: 15_000,
-      success: `${this.title()} salvo com sucesso`,
-      successDuration: 2500,
       failure: () => ({ message: 'Não foi possível registrar sua solicitação. Verifique sua conexão e tente novamente.' }),
     });
-    if (done) {
-      await this.page.close();
-      // The list below shows this very booking.
-      this.reservation()[this.kind()] = { checkedAt: new Date().toISOString(), checkedBy: this.user, items, signature };
+    if (!outcome.done) {
+      return;
     }
+    const isOurs = idOf(outcome.value.checkedBy) === this.user._id;
+    if (isOurs) {
+      void this.dialogs.success(`${this.title()} salvo com sucesso`, 2500);
+      await this.page.close();
+    }
+    // The list below shows this very booking.
+    this.reservation()[this.kind()] = outcome.value;
+    if (!isOurs) {
+      this.showSignature();
+      void this.dialogs.failure(`${this.title()} já registrado por ${this.executor()}`);
+    }
+  }
+
+  /** It's recorded once: refused, it may have been before, by a colleague or by a request whose answer got lost. */
+  private findRecorded(error: unknown): Observable<ReservationCheck> {
+    if (!(error instanceof ResponseError)) {
+      throw error;
+    }
+    return this.reservations.getCheck(this.condo()._id, this.reservation(), this.kind()).pipe(
+      map((check) => {
+        if (!check?.checkedAt) {
+          throw error;
+        }
+        return check;
+      }),
+    );
   }
 }

@@ -104,6 +104,11 @@ export class ReservationHistoryPage {
     }
   }
 
+  ionViewDidEnter(): void {
+    // Areas are handed over where the connection may be bad.
+    this.navigation.preload('ReservationChecklistComponentPage', 'SignatureModal');
+  }
+
   private buildQuery(): Query {
     const statuses = Object.entries(this.statuses.getRawValue()).flatMap(([code, isShown]) => (isShown ? [code] : []));
     return {
@@ -196,7 +201,7 @@ export class ReservationHistoryPage {
     loading: string,
   ): Promise<void> {
     const renter = [createdBy?.firstName, unit].filter(Boolean).join(' - ');
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       confirm: {
         title: `${verb[0].toUpperCase()}${verb.slice(1)} reserva`,
         message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${renter}?`,
@@ -205,8 +210,11 @@ export class ReservationHistoryPage {
       request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
       failure: ({ message }) => void this.dialogs.failure(message || `Não foi possível ${verb} essa reserva. Tente novamente`, 3000),
     });
-    if (done) {
+    if (outcome.done) {
       await this.list.load();
+    } else if (outcome.error) {
+      // A colleague may have been faster, or the answer got lost.
+      await this.list.refresh();
     }
   }
 
@@ -215,19 +223,13 @@ export class ReservationHistoryPage {
     if (reservation[check]?.checkedAt) {
       const outcome = await this.actions.run({
         loading: '',
-        request: () =>
-          this.service.getReservation(this.condo._id, idOf(reservation.reservationLocal), reservation._id, {
-            $populate: [
-              { path: `${check}.signature`, select: 'url thumbnail type format name' },
-              { path: `${check}.checkedBy`, select: PERSON },
-            ],
-          }),
+        request: () => this.service.getCheck(this.condo._id, reservation, check),
         failure: () => 'Não foi possível obter os dados desta reserva. Verifique sua conexão e tente novamente.',
       });
       if (!outcome.done) {
         return;
       }
-      reservation[check] = outcome.value[check];
+      reservation[check] = outcome.value;
     }
     await this.navigation.openModal('ReservationChecklistComponentPage', { reservation, type, condo: this.condo });
   }

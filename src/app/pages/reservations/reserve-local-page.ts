@@ -70,6 +70,10 @@ export class ReserveLocalPage {
     void this.locals.load();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('CreateReservationPage');
+  }
+
   protected async openModal({ _id }: ReservationLocal): Promise<void> {
     if (this.user.isUser() && !this.user.getResidences().length) {
       await this.dialogs.alert({
