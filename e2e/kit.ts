@@ -213,28 +213,29 @@ await selectors.register('top', () => {
 /** What lies on top: look there for whatever the page below may hold as well. */
 export const onTop = (page: Page): Locator => page.locator('top=');
 
-/**
- * Does something with what stands on top. Playwright holds on to an element that it has found, also when another page
- * comes over it meanwhile: then it's looked for again.
- */
-const onceThere = (act: (options: { timeout: number }) => Promise<void>): Promise<void> => expect(() => act({ timeout: 10_000 })).toPass();
-
 /** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
   const field = onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last();
-  return onceThere((options) => field.fill(text, options));
+  return expect(() => field.fill(text, { timeout: 10_000 })).toPass();
+}
+
+/**
+ * Playwright holds on to an element that it has found, also when another page comes over it meanwhile: until it can be
+ * tapped, it's looked for again. The tap itself happens once.
+ */
+async function touch(thing: Locator): Promise<void> {
+  await expect(() => thing.click({ trial: true, timeout: 10_000 })).toPass();
+  await thing.click();
 }
 
 /** Taps the button with exactly that name on top. */
 export function press(page: Page, name: string): Promise<void> {
-  const button = onTop(page).getByRole('button', { name, exact: true }).last();
-  return onceThere((options) => button.click(options));
+  return touch(onTop(page).getByRole('button', { name, exact: true }).last());
 }
 
 /** Taps the first thing on top with exactly that text. */
 export function tap(page: Page, text: string): Promise<void> {
-  const thing = onTop(page).getByText(text, { exact: true }).first();
-  return onceThere((options) => thing.click(options));
+  return touch(onTop(page).getByText(text, { exact: true }).first());
 }
 
 /** Chooses out of the list of the last field with that label. */

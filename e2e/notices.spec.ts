@@ -38,7 +38,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
   await expect(ana.getByRole('button', { name: 'Criar', exact: true })).toBeDisabled();
   release();
   await expect(ana.locator('app-rich-text-editor').getByText('regras <b>.pdf')).toBeVisible();
-  await ana.route('**/occurrences', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()), { times: 1 });
+  await ana.route(/\/occurrences(\?|$)/, (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()), { times: 1 });
   await press(ana, 'Criar');
   await press(ana, 'Ok');
   await expect(ana.getByRole('textbox', { name: 'Descrição' })).toContainText('Cuidado com o piso!');

@@ -43,11 +43,11 @@ test('a resident reports something to chosen neighbours, and the management clos
   await (await upload).continue();
   await expect(create).toBeEnabled();
 
-  await bruno.route('**/occurrences', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));
+  await bruno.route(/\/occurrences(\?|$)/, (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));
   await create.click();
   await press(bruno, 'Ok');
   await expect(bruno.getByRole('textbox', { name: 'Descrição' })).toHaveValue(description);
-  await bruno.unroute('**/occurrences');
+  await bruno.unrouteAll();
   await create.click();
   await expect(bruno.getByText('Ocorrência criada com sucesso')).toBeVisible();
   await expect(cards(bruno).first()).toContainText(title);

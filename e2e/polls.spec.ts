@@ -112,7 +112,7 @@ test('each person has a vote until the poll ends, and then sees the result', asy
   await tap(bruno, 'Enquetes');
   await expect(choice(bruno, title, 'Manter o laranja')).toBeChecked();
   await choice(bruno, 'Portão', 'Azul').click();
-  await expect(onTop(bruno)).toContainText('Não foi possível contabilizar seu voto, tente novamente!');
+  await expect(bruno.getByText('Não foi possível contabilizar seu voto, tente novamente!')).toBeVisible();
   await press(bruno, 'Ok');
   await expect(card(bruno, 'Portão')).toContainText('Enquete encerrada! Confira abaixo o resultado');
   await expect(card(bruno, 'Portão')).toContainText('Azul - 0 voto(s)');
