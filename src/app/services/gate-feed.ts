@@ -2,12 +2,11 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
+import { AUTHOR, FILE, PICTURE } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
 import { PushNotificationService } from './push-notification.service';
 
 const UNIT = 'identification';
-const FILE = 'url thumbnail name type format';
-const PICTURE = { path: 'picture', select: FILE };
 
 /** What the gate's own lists show of a record. */
 const FOR_THE_GATE: QueryValue[] = [
@@ -22,7 +21,7 @@ const FOR_THE_GATE: QueryValue[] = [
     populate: [PICTURE, { path: 'condoVehicles', select: 'plate color pictures model brand' }],
   },
   '_comments',
-  { path: 'createdBy', select: 'firstName lastName picture', populate: [PICTURE] },
+  AUTHOR,
 ];
 
 interface GateFeedOptions {

@@ -2,14 +2,16 @@ import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { escapePattern, Query, QueryValue } from '@app/util/query';
+import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
 
 const DAY = 'YYYY-MM-DD';
+const WITH_POST = [{ path: 'pictures', select: FILE_OR_VIDEO }, '_comments', AUTHOR];
 
 interface PostFeedOptions {
   type: OccurrenceType;
-  /** The records that come along with each post. */
-  populate: QueryValue[];
+  /** The records that come along with each post, besides its pictures, comments and author. */
+  populate?: QueryValue[];
   /** What a page adds to the filter card, and the conditions that follow from it. */
   filter?: { form: FormGroup; conditions: () => Query[] };
 }
@@ -32,8 +34,8 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   }
 
   protected buildQuery(): Query {
-    const { type, populate } = this.options;
-    return { $populate: populate, $and: this.conditions, type };
+    const { type, populate = [] } = this.options;
+    return { $populate: [...WITH_POST, ...populate], $and: this.conditions, type };
   }
 
   applyFilter(): Promise<void> {

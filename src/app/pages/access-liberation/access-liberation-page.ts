@@ -22,14 +22,13 @@ import { isManager } from '@app/models/user';
 import { AccessService } from '@app/services/access.service';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { AUTHOR, FILE, FILE_OR_VIDEO, NAME, PICTURE } from '@app/util/selections';
 import { LiberationCard } from './liberation-card';
 
-const NAME = 'firstName lastName';
-const PICTURE = [{ path: 'picture', select: 'url thumbnail type format name' }];
 const WITH = [
-  { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },
+  { path: 'pictures', select: FILE_OR_VIDEO },
   '_comments',
-  { path: 'createdBy', select: `${NAME} picture`, populate: PICTURE },
+  AUTHOR,
   {
     path: 'viewers.residence',
     select: 'block address number identification users voter type',
@@ -38,12 +37,12 @@ const WITH = [
       { path: 'voter', select: NAME },
     ],
   },
-  { path: 'viewers.users', select: `${NAME} picture`, populate: PICTURE },
+  { path: 'viewers.users', select: `${NAME} picture`, populate: [PICTURE] },
   { path: 'residence', select: 'address number identification type' },
-  { path: 'likers', select: `${NAME} picture`, populate: PICTURE },
-  { path: 'userContacts', select: `${NAME} picture`, populate: PICTURE },
-  { path: 'condoContacts', select: `${NAME} picture`, populate: PICTURE },
-  { path: 'subTypeAttachments', select: 'url thumbnail name type format name' },
+  { path: 'likers', select: `${NAME} picture`, populate: [PICTURE] },
+  { path: 'userContacts', select: `${NAME} picture`, populate: [PICTURE] },
+  { path: 'condoContacts', select: `${NAME} picture`, populate: [PICTURE] },
+  { path: 'subTypeAttachments', select: FILE },
 ];
 
 /** The visitors whom the person's units expect. */

@@ -31,18 +31,7 @@ import { SessionService } from '@app/core/session.service';
 export class AdvicesPage {
   readonly notifications = input<Notification[]>([]);
 
-  protected readonly feed = new PostFeed<AdviceOccurrence>({
-    type: 'ADVICE',
-    populate: [
-      { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },
-      '_comments',
-      {
-        path: 'createdBy',
-        select: 'firstName lastName picture',
-        populate: [{ path: 'picture', select: 'url thumbnail type format name' }],
-      },
-    ],
-  });
+  protected readonly feed = new PostFeed<AdviceOccurrence>({ type: 'ADVICE' });
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
   protected readonly condo = this.feed.condo;
   protected readonly user = inject(SessionService).user!;

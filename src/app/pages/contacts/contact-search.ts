@@ -2,12 +2,12 @@ import { stripAccents } from '@app/util/common-helpers';
 import { digitsOf } from '@app/util/formatters';
 import { nameConditions, searchWords, VOWELS } from '@app/util/name-search';
 import { escapePattern, Query } from '@app/util/query';
+import { FILE } from '@app/util/selections';
 
 const LETTERS = { ...VOWELS, c: '[c, ç]' };
 /** The accents that `LETTERS` finds. A name with another one, such as "Antônio", is looked for as it was typed. */
 const FOUND_ACCENTS = /[áàäãâéëêíïóöòõúüùç]/g;
 
-const FILE = 'url thumbnail type name format';
 /** What the gate's lists and forms show of a contact. */
 export const CONTACT_DETAILS = [
   { path: 'picture', select: 'thumbnail url' },

@@ -23,11 +23,11 @@ import { CondoContact, Contact } from '@app/models/contact';
 import { GateOccurrence } from '@app/models/gate-occurrence';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { PICTURE } from '@app/util/selections';
 import { ContactList } from './contact-list';
 import { ContactRow } from './contact-row';
 import { contactFromPhone, importFailure } from './phone-import';
 
-const PICTURE = [{ path: 'picture', select: 'url thumbnail name type format' }];
 const MOST_RECENT = 30;
 
 /** Chooses the people of an access liberation: those let in lately, others of the register, new ones and the phone's. */
@@ -67,7 +67,7 @@ export class ContactsPickerPage {
   private readonly content = viewChild.required(IonContent);
   private readonly searchbar = viewChild.required(Search);
 
-  protected readonly register = new ContactList((query) => this.condoContactService.search(this.condo._id, query), PICTURE);
+  protected readonly register = new ContactList((query) => this.condoContactService.search(this.condo._id, query), [PICTURE]);
   protected readonly condoContacts = this.register.contacts;
   protected readonly lastAuthorizedVisitors = signal<readonly Contact[]>([]);
   /** By their ids, in the order in which they were selected. */

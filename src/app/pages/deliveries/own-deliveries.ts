@@ -3,9 +3,7 @@ import { SessionService } from '@app/core/session.service';
 import { isManager } from '@app/models/user';
 import { GateFeed } from '@app/services/gate-feed';
 import { Query } from '@app/util/query';
-
-const FILE = 'url thumbnail type format name';
-const NAME = 'firstName lastName';
+import { AUTHOR, FILE, NAME, PICTURE } from '@app/util/selections';
 
 /** The parcels for the person's own units. */
 export class OwnDeliveries extends GateFeed {
@@ -27,8 +25,8 @@ export class OwnDeliveries extends GateFeed {
           ],
         },
         { path: 'residence', select: 'address number identification type' },
-        { path: 'viewers.users', select: `${NAME} picture`, populate: [{ path: 'picture', select: FILE }] },
-        { path: 'createdBy', select: `${NAME} picture`, populate: [{ path: 'picture', select: FILE }] },
+        { path: 'viewers.users', select: `${NAME} picture`, populate: [PICTURE] },
+        AUTHOR,
         { path: 'subTypeAttachments', select: FILE },
         { path: 'signature', select: FILE },
       ],

@@ -13,10 +13,10 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { ChatMessage } from '@app/models/chat-message';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { ChatService } from '@app/services/chat.service';
+import { NAME, PICTURE } from '@app/util/selections';
 import { authorName, ChatBubble, MESSAGE_TIME } from './chat-bubble';
 
-const PICTURE = { path: 'picture', select: 'url thumbnail type name format' };
-const PERSON = { select: 'firstName lastName', populate: PICTURE };
+const PERSON = { select: NAME, populate: PICTURE };
 
 /** Who wrote a message, when, and who has seen it. */
 @Component({

@@ -22,6 +22,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { GateNotebookService } from '@app/services/gate-notebook.service';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
+import { AUTHOR } from '@app/util/selections';
 
 const PRIORITIES: { value: NotebookPriority; label: string }[] = [
   { value: 'HIGH', label: 'Alta' },
@@ -29,11 +30,6 @@ const PRIORITIES: { value: NotebookPriority; label: string }[] = [
   { value: 'LOW', label: 'Baixa' },
   { value: 'ROUTINE', label: 'Rotina' },
 ];
-const AUTHOR = {
-  path: 'createdBy',
-  select: 'firstName lastName picture',
-  populate: { path: 'picture', select: 'url thumbnail type format name' },
-};
 
 /** The log in which the managers and the gatekeepers write down what the next shift has to know. */
 @Component({

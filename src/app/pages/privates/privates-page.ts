@@ -24,11 +24,10 @@ import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/common-helpers';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { NAME } from '@app/util/selections';
 import { PrivateCard } from './private-card';
 
 const UNIT = 'block address number identification type';
-const NAME = 'firstName lastName';
-const FILE = 'url thumbnail type format name';
 
 /** What people have reported to the management of the condo, as far as it concerns the reader. */
 @Component({
@@ -63,9 +62,6 @@ export class PrivatesPage {
   protected readonly feed = new PostFeed<PrivateOccurrence>({
     type: 'PRIVATE',
     populate: [
-      { path: 'pictures', select: `${FILE} videoThumbnail` },
-      '_comments',
-      { path: 'createdBy', select: `${NAME} picture`, populate: [{ path: 'picture', select: FILE }] },
       { path: 'viewers.residences', select: UNIT },
       { path: 'viewers.users', select: NAME },
       { path: 'residence', select: UNIT },

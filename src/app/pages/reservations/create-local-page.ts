@@ -28,10 +28,10 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ReservationService } from '@app/services/reservation.service';
 import { formatCurrency } from '@app/util/formatters';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 import { isDayOfYear, LocalForm } from './local-form';
 
 const WEEK_DAYS = ['Domingo', 'Segunda-feira', 'Terça-feira', 'Quarta-feira', 'Quinta-feira', 'Sexta-feira', 'Sábado'];
-const FILE = 'url thumbnail type format name videoThumbnail';
 
 /** Numbers are typed with a comma or a point. */
 const numberOf = (text: string) => Number(text.replace(',', '.'));
@@ -77,7 +77,7 @@ export class CreateLocalPage implements OnInit {
   protected readonly stored = new Loaded(() => {
     const query = {
       $select: 'pictures rulesAttachments value name deleted status params periods description rules capacity penalties checklist',
-      $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE })),
+      $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE_OR_VIDEO })),
       _id: this.local()!._id,
     };
     // An answer without the area counts as a failure.

@@ -33,9 +33,8 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { ReservationService } from '@app/services/reservation.service';
 import { clockIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 import { BookableDays } from './bookable-days';
-
-const FILE = 'url thumbnail type format name videoThumbnail';
 
 /** Books a free period of a common area for a residence: first the day, then the period, then the rest. Closes with true after a booking. */
 @Component({
@@ -81,7 +80,7 @@ export class CreateReservationPage implements OnInit {
   protected readonly data = new Loaded(() => {
     const areas = this.reservationService.getReservationLocals(this.condo._id, {
       $select: 'pictures rulesAttachments value name deleted status params periods description rules capacity penalties',
-      $populate: [{ path: 'rulesAttachments', select: FILE }],
+      $populate: [{ path: 'rulesAttachments', select: FILE_OR_VIDEO }],
       _id: this.local(),
     });
     const bookings = this.reservationService.getReservations(this.condo._id, {

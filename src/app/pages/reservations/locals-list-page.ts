@@ -21,9 +21,8 @@ import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { ReservationService } from '@app/services/reservation.service';
 import { UtilService } from '@app/services/util.service';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 import { LocalCard } from './local-card';
-
-const FILE = 'url thumbnail type format name videoThumbnail';
 
 /** What can be done to an area in either state. */
 const ENABLE_DISABLE_UTILS = {
@@ -65,7 +64,7 @@ export class LocalsListPage {
     this.searched.set('');
     const query = {
       $select: 'pictures rulesAttachments value name status description',
-      $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE })),
+      $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE_OR_VIDEO })),
       deleted: 'false',
       $sort: 'name',
     };

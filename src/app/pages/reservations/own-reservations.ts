@@ -8,8 +8,7 @@ import { Reservation } from '@app/models/reservation';
 import { Feed } from '@app/services/feed';
 import { ReservationService } from '@app/services/reservation.service';
 import { Query } from '@app/util/query';
-
-const PERSON = 'firstName lastName';
+import { NAME } from '@app/util/selections';
 
 export const STATUSES: readonly Choice<string>[] = [
   { label: 'Aprovadas', value: 'APPROVED' },
@@ -60,8 +59,8 @@ export class OwnReservations extends Feed<Reservation> {
       $populate: [
         { path: 'reservationLocal', select: 'name penalties' },
         { path: 'residence', select: 'identification' },
-        { path: 'canceledBy', select: PERSON },
-        { path: 'createdBy', select: PERSON },
+        { path: 'canceledBy', select: NAME },
+        { path: 'createdBy', select: NAME },
       ],
       $or: this.session.user!.getResidences().map(({ _id }) => ({ residence: _id })),
       $and: [{ $or: status.map((code) => ({ status: code })) }],

@@ -26,11 +26,11 @@ import { ReportService, ReservationReportData } from '@app/services/report.servi
 import { ReservationService } from '@app/services/reservation.service';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
+import { NAME } from '@app/util/selections';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
 const DAY = 'YYYY-MM-DD';
-const PERSON = 'firstName lastName';
 const ticked = () => new FormControl(true, { nonNullable: true });
 
 /** The bookings of the condo's common areas, for those who look after them. */
@@ -115,8 +115,8 @@ export class ReservationHistoryPage {
       $populate: [
         { path: 'reservationLocal', select: 'name checklist' },
         { path: 'residence', select: 'identification' },
-        { path: 'canceledBy', select: PERSON },
-        { path: 'createdBy', select: PERSON },
+        { path: 'canceledBy', select: NAME },
+        { path: 'createdBy', select: NAME },
       ],
       startDate: {
         $gte: dayjs(this.initialDate.value).startOf('day').toISOString(),

@@ -13,6 +13,7 @@ import { HeldOrientation } from '@app/directives/held-orientation.directive';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { ReservationService } from '@app/services/reservation.service';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 import { LocalCard } from './local-card';
 
 /** Where a booking begins: the areas that the person may book. */
@@ -58,7 +59,7 @@ export class ReserveLocalPage {
   protected readonly locals = new Loaded(() => {
     const query = {
       $select: 'pictures name deleted status value',
-      $populate: [{ path: 'pictures', select: 'url thumbnail type format name videoThumbnail' }],
+      $populate: [{ path: 'pictures', select: FILE_OR_VIDEO }],
       $sort: 'name',
       deleted: 'false',
       ...(this.user.isUser() && { 'params.residentCanReserve': 'true' }),

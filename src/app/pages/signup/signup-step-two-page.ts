@@ -20,6 +20,7 @@ import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 
 /** Finds a condo by its name and joins it: the end of a registration, and the way into a further condo. */
 @Component({
@@ -96,7 +97,7 @@ export class SignUpStepTwoPage implements OnInit {
       return of({ items: [] });
     }
     return this.condoService.get({
-      $populate: [{ path: 'pictures', select: 'url thumbnail type format name videoThumbnail' }],
+      $populate: [{ path: 'pictures', select: FILE_OR_VIDEO }],
       name: { $regex: this.util.getRegexSearchString(text), $options: 'i' },
     });
   }

@@ -61,15 +61,6 @@ export class VotingsPage {
   ];
   protected readonly feed = new PostFeed<VotingOccurrence>({
     type: 'VOTING',
-    populate: [
-      { path: 'pictures', select: 'url thumbnail type format name videoThumbnail' },
-      '_comments',
-      {
-        path: 'createdBy',
-        select: 'firstName lastName picture',
-        populate: [{ path: 'picture', select: 'url thumbnail type format name' }],
-      },
-    ],
     filter: {
       form: new FormGroup({ status: this.searchStatus }),
       conditions: () => {

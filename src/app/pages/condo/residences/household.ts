@@ -7,15 +7,15 @@ import { Dependent } from '@app/models/dependent';
 import { Pet } from '@app/models/pet';
 import { Status } from '@app/models/status';
 import { ResidenceService } from '@app/services/residence.service';
+import { FILE, NAME } from '@app/util/selections';
 
-const FILE = 'url thumbnail type format name';
 const WITH_PICTURE = [{ '$populate[0][path]': 'picture', '$populate[0][select]': FILE, $sort: 'name' }];
 const WITH_PICTURES_AND_USER = [
   {
     '$populate[0][path]': 'pictures',
     '$populate[0][select]': FILE,
     '$populate[1][path]': 'user',
-    '$populate[1][select]': 'firstName lastName',
+    '$populate[1][select]': NAME,
     $sort: 'name',
   },
 ];

@@ -25,11 +25,11 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { nameConditions, searchWords } from '@app/util/name-search';
+import { PICTURE } from '@app/util/selections';
 
 const LIMIT = 50;
 /** Milliseconds without a further letter before the search goes out. */
 const PAUSE = 200;
-const PICTURE = { path: 'picture', select: 'thumbnail url type format name' };
 
 /** The condo's people for its management: those who ask to come in stand first. */
 @Component({

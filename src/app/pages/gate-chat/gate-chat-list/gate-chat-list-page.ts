@@ -19,6 +19,7 @@ import { isStaff, User } from '@app/models/user';
 import { ResidenceService } from '@app/services/residence.service';
 import { UnreadChats } from '@app/services/unread-chats';
 import { escapePattern } from '@app/util/query';
+import { NAME, PICTURE } from '@app/util/selections';
 
 /** Leads residents to their line to the gate, and the people at the gate to that of any resident. */
 @Component({
@@ -79,8 +80,8 @@ export class GateChatListPage implements OnInit {
       this.condoResidenceUsers.get(_id) ??
       new Loaded(() =>
         this.residenceService.getUsersFromResidence(this.condo._id, _id, {
-          $select: 'firstName lastName',
-          $populate: [{ path: 'picture', select: 'url thumbnail type name format' }],
+          $select: NAME,
+          $populate: [PICTURE],
         }),
       );
     this.condoResidenceUsers.set(_id, people);

@@ -29,16 +29,15 @@ import { ChatChannel } from '@app/services/chat-channel';
 import { ChatService } from '@app/services/chat.service';
 import { NotificationService } from '@app/services/notification.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
+import { AUTHOR, NAME, PICTURE } from '@app/util/selections';
 import { authorName, ChatBubble, ChatSide, MESSAGE_TIME } from '../chat-bubble';
 import { ChatHistory, PAGE_SIZE } from './chat-history';
 
-const PICTURE = { path: 'picture', select: 'url thumbnail type name format' };
-const AUTHOR = { path: 'createdBy', select: 'firstName lastName', populate: PICTURE };
 const ROOM_QUERY = {
   $select: 'type residence user identification',
   $populate: [
     { path: 'residence', select: 'identification' },
-    { path: 'user', select: 'firstName lastName', populate: PICTURE },
+    { path: 'user', select: NAME, populate: PICTURE },
   ],
 };
 

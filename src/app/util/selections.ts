@@ -1,0 +1,6 @@
+/** What requests ask for of the records that come along with others, for `select` and `$populate`. */
+export const NAME = 'firstName lastName';
+export const FILE = 'url thumbnail type format name';
+export const FILE_OR_VIDEO = `${FILE} videoThumbnail`;
+export const PICTURE = { path: 'picture', select: FILE };
+export const AUTHOR = { path: 'createdBy', select: `${NAME} picture`, populate: [PICTURE] };
