@@ -22,6 +22,7 @@ import { isManager } from '@app/models/user';
 import { AccessService } from '@app/services/access.service';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { PostRemoval } from '@app/services/post-removal';
 import { AUTHOR, FILE, FILE_OR_VIDEO, NAME, PICTURE } from '@app/util/selections';
 import { LiberationCard } from './liberation-card';
 
@@ -60,6 +61,7 @@ export class AccessLiberationPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
+  private readonly removal = inject(PostRemoval);
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
@@ -116,7 +118,7 @@ export class AccessLiberationPage {
         text: 'Apagar',
         icon: 'trash',
         role: 'destructive',
-        handler: () => void this.deleteOccurrence(occurrence),
+        handler: () => void this.removal.remove('a liberação de visitante', this.condo._id, occurrence, this.liberations),
       },
     ];
     await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
@@ -136,24 +138,6 @@ export class AccessLiberationPage {
     });
     if (done) {
       occurrence.status = 'CANCELED';
-    }
-  }
-
-  private async deleteOccurrence({ _id }: GateOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: {
-        title: 'Apagar liberação de visitante',
-        message: 'Deseja realmente apagar esta liberação de visitante?',
-        no: 'Cancelar',
-        yes: 'Apagar',
-        destructive: true,
-      },
-      loading: 'Apagando...',
-      request: () => this.occurrences.deleteOccurrence(this.condo._id, _id),
-      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar a liberação de visitante, tente novamente' }),
-    });
-    if (done) {
-      this.liberations.remove(_id);
     }
   }
 

@@ -13,13 +13,12 @@ import { RichText } from '@app/components/rich-text/rich-text';
 import { Notification } from '@app/models/notification';
 import { AdviceOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
-import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { CommentModeration, moderationOf } from '@app/services/comment-moderation';
 import { PostFeed } from '@app/services/post-feed';
+import { PostRemoval } from '@app/services/post-removal';
 import { Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
 
 /** The notices of the default condo, for everybody in it. */
@@ -36,11 +35,10 @@ export class AdvicesPage {
   protected readonly condo = this.feed.condo;
   protected readonly user = inject(SessionService).user!;
   private readonly isManager = isManager(this.user);
-  private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly moderation = inject(CommentModeration);
   private readonly navigation: Navigation = inject(Navigation);
-  private readonly occurrences = inject(OccurrenceService);
+  private readonly removal = inject(PostRemoval);
 
   ionViewWillEnter(): void {
     void this.feed.load();
@@ -53,7 +51,7 @@ export class AdvicesPage {
         text: 'Apagar',
         icon: 'trash',
         role: 'destructive',
-        handler: () => void this.deleteOccurrence(notice),
+        handler: () => void this.removal.remove('o aviso', this.condo._id, notice, this.feed.list),
       },
       this.isManager &&
         this.moderation.buttonFor({ post: notice, condoId: this.condo._id, isBlocked: this.isBlocked(notice), place: 'neste aviso' }),
@@ -63,18 +61,6 @@ export class AdvicesPage {
 
   private editOccurrence(notice: AdviceOccurrence): void {
     void this.navigation.push('AdviceOccurrencePage', { occurrence: notice });
-  }
-
-  private async deleteOccurrence({ _id }: AdviceOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: { title: 'Apagar aviso', message: 'Deseja realmente apagar este aviso?', no: 'Cancelar', yes: 'Apagar', destructive: true },
-      loading: 'Apagando...',
-      request: () => this.occurrences.deleteOccurrence(this.condo._id, _id),
-      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar o aviso, tente novamente' }),
-    });
-    if (done) {
-      this.feed.list.remove(_id);
-    }
   }
 
   protected isBlocked(notice: AdviceOccurrence): boolean {

@@ -14,12 +14,11 @@ import { Notification } from '@app/models/notification';
 import { PrivateOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { PostFeed } from '@app/services/post-feed';
+import { PostRemoval } from '@app/services/post-removal';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { OccurrenceService } from '@app/services/occurrence.service';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/common-helpers';
@@ -40,10 +39,9 @@ export class PrivatesPage {
   readonly notifications = input<Notification[]>([]);
   readonly page = injectPage();
 
-  private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
-  private readonly occurrenceService = inject(OccurrenceService);
+  private readonly removal = inject(PostRemoval);
   private readonly residencePrompt = inject(ResidencePrompt);
   private readonly session = inject(SessionService);
 
@@ -116,7 +114,7 @@ export class PrivatesPage {
         text: 'Apagar',
         icon: 'trash',
         role: 'destructive',
-        handler: () => void this.deleteOccurrence(occurrence),
+        handler: () => void this.removal.remove('a ocorrência', this.feed.condo._id, occurrence, this.feed.list),
       },
     ];
     await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
@@ -128,24 +126,6 @@ export class PrivatesPage {
 
   private async editOccurrence(occurrence: PrivateOccurrence): Promise<void> {
     await this.navigation.push('PrivateOccurrencePage', { occurrence });
-  }
-
-  private async deleteOccurrence({ _id }: PrivateOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: {
-        title: 'Apagar ocorrência',
-        message: 'Deseja realmente apagar esta ocorrência?',
-        no: 'Cancelar',
-        yes: 'Apagar',
-        destructive: true,
-      },
-      loading: 'Apagando...',
-      request: () => this.occurrenceService.deleteOccurrence(this.feed.condo._id, _id),
-      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar a ocorrência, tente novamente' }),
-    });
-    if (done) {
-      this.feed.list.remove(_id);
-    }
   }
 
   protected async closeOccurrence(occurrence: PrivateOccurrence): Promise<void> {

@@ -8,13 +8,12 @@ import { Choice, SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { WhileNear } from '@app/components/list/while-near';
-import { Actions } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { Notification } from '@app/models/notification';
 import { VotingOccurrence } from '@app/models/voting-occurrence';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { OccurrenceService } from '@app/services/occurrence.service';
 import { PostFeed } from '@app/services/post-feed';
+import { PostRemoval } from '@app/services/post-removal';
 import { VotingCardComponent } from './voting-card.component';
 
 /** The polls of the default condo. */
@@ -40,7 +39,7 @@ import { VotingCardComponent } from './voting-card.component';
                 [condo]="feed.condo"
                 [user]="user"
                 [notificationsBadges]="badges.of(voting)"
-                (delete)="deleteOccurrence($event)"
+                (delete)="removal.remove('a enquete', feed.condo._id, voting, feed.list)"
                 (click)="badges.readNotifications(voting)"
               />
             </ng-template>
@@ -71,28 +70,9 @@ export class VotingsPage {
   });
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
   protected readonly user = inject(SessionService).user!;
-  private readonly actions = inject(Actions);
-  private readonly occurrences = inject(OccurrenceService);
+  protected readonly removal = inject(PostRemoval);
 
   ionViewWillEnter(): void {
     void this.feed.load();
-  }
-
-  protected async deleteOccurrence({ _id }: VotingOccurrence): Promise<void> {
-    const { done } = await this.actions.run({
-      confirm: {
-        title: 'Apagar enquete',
-        message: 'Deseja realmente apagar esta enquete?',
-        no: 'Cancelar',
-        yes: 'Apagar',
-        destructive: true,
-      },
-      loading: 'Apagando...',
-      request: () => this.occurrences.deleteOccurrence(this.feed.condo._id, _id),
-      failure: () => ({ title: 'Erro', message: 'Não foi possível apagar a enquete, tente novamente' }),
-    });
-    if (done) {
-      this.feed.list.remove(_id);
-    }
   }
 }
