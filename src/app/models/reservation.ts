@@ -44,6 +44,14 @@ export class Reservation extends Entity {
     CANCELED: 'Cancelada',
     CANCELED_WITH_PENALTY: 'Cancelada com multa',
   };
+  /** What a filter or a count calls those with a status. */
+  static readonly STATUS_PLURAL: Readonly<Record<ReservationStatus, string>> = {
+    APPROVED: 'Aprovadas',
+    PENDING: 'Pendentes',
+    DONE: 'Concluídas',
+    CANCELED: 'Canceladas',
+    CANCELED_WITH_PENALTY: 'Canceladas com multa',
+  };
 
   condo = '';
   reservationLocal: Json | string = '';

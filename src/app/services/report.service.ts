@@ -16,13 +16,7 @@ export class ReservationReportData {
   ) {}
 }
 
-const COUNTS: readonly (readonly [string, ReservationStatus])[] = [
-  ['Aprovadas', 'APPROVED'],
-  ['Pendentes', 'PENDING'],
-  ['Canceladas', 'CANCELED'],
-  ['Canceladas com multa', 'CANCELED_WITH_PENALTY'],
-  ['Concluídas', 'DONE'],
-];
+const COUNTED: readonly ReservationStatus[] = ['APPROVED', 'PENDING', 'CANCELED', 'CANCELED_WITH_PENALTY', 'DONE'];
 const BLANK_DATE = '_____/_____/_______';
 
 /** The documents that the condo's staff print. */
@@ -34,7 +28,9 @@ export class ReportService {
   buildReservationReport({ initialDate, finalDate, reservations, condoName }: ReservationReportData): PdfDocument {
     const period = [initialDate, finalDate].map((day) => dayjs(day).format('D/MM/YYYY')).join(' até ');
     const title = `Relatório de reservas de ${period}`;
-    const counts = COUNTS.map(([label, code]) => `${label}: ${reservations.filter(({ status }) => status === code).length}`);
+    const counts = COUNTED.map(
+      (code) => `${Reservation.STATUS_PLURAL[code]}: ${reservations.filter(({ status }) => status === code).length}`,
+    );
     const total = reservations
       .filter((reservation) => reservation.isApproved() || reservation.isDone() || reservation.isCanceled())
       .reduce((sum, { value }) => sum + (Number(value) || 0), 0);

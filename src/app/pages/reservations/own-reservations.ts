@@ -1,7 +1,7 @@
 import { computed, inject, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { of } from 'rxjs';
-import { Choice } from '@app/components/form/select-field';
+import { Choice, choicesOf } from '@app/components/form/select-field';
 import { answerOf } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { Reservation } from '@app/models/reservation';
@@ -10,13 +10,7 @@ import { ReservationService } from '@app/services/reservation.service';
 import { Query } from '@app/util/query';
 import { NAME } from '@app/util/selections';
 
-export const STATUSES: readonly Choice<string>[] = [
-  { label: 'Aprovadas', value: 'APPROVED' },
-  { label: 'Pendentes', value: 'PENDING' },
-  { label: 'Concluídas', value: 'DONE' },
-  { label: 'Canceladas', value: 'CANCELED' },
-  { label: 'Canceladas com multa', value: 'CANCELED_WITH_PENALTY' },
-];
+export const STATUSES = choicesOf(Reservation.STATUS_PLURAL);
 export const ORDERS: readonly Choice<string>[] = [
   { label: 'Ordenação padrão', value: '-startDate -endDate' },
   { label: 'Mais recentes', value: '-createdAt' },
@@ -27,7 +21,7 @@ export const ORDERS: readonly Choice<string>[] = [
 
 /** The bookings of the person's residences in the default condo, with a filter by status and area. */
 export class OwnReservations extends Feed<Reservation> {
-  private readonly reservationService: ReservationService;
+  private readonly reservationService = inject(ReservationService);
   private readonly session = inject(SessionService);
 
   readonly filter = new FormGroup({
@@ -42,9 +36,7 @@ export class OwnReservations extends Feed<Reservation> {
   readonly locals = computed<Choice<string>[]>(() => this.areas().map(({ _id, name }) => ({ value: _id, label: name })));
 
   constructor() {
-    const service = inject(ReservationService);
-    super(5, (condoId, query) => (this.isEmpty() ? of({ count: 0, items: [] }) : service.getReservations(condoId, query)));
-    this.reservationService = service;
+    super(5, (condoId, query) => (this.isEmpty() ? of({ count: 0, items: [] }) : this.reservationService.getReservations(condoId, query)));
   }
 
   /** An empty list of alternatives would ask for all bookings of the condo. */
