@@ -8,8 +8,10 @@ export type Role = 'OWNER' | 'ADMIN' | 'GATEKEEPER' | 'USER' | 'JANITOR' | 'REQU
 export const MANAGERS: readonly Role[] = ['OWNER', 'ADMIN'];
 /** The people at the gate. */
 export const STAFF: readonly Role[] = [...MANAGERS, 'GATEKEEPER'];
+/** Everybody who works for the condo. */
+export const WORKERS: readonly Role[] = [...STAFF, 'JANITOR'];
 /** Everybody whom the condo has approved. */
-export const MEMBERS: readonly Role[] = [...STAFF, 'JANITOR', 'USER'];
+export const MEMBERS: readonly Role[] = [...WORKERS, 'USER'];
 
 const LISTS = {
   OWNER: 'condosOwner',
@@ -54,7 +56,7 @@ export const author: Right<Row> = ({ user }, record) => record.createdBy === use
 /** The person whose own record it is. */
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
 /** Whether the person may name the residence as the one that a record is about: only those who work for the condo name that of others. */
-export const speaksFor = ({ user, params }: Context, unit: string | undefined, workers: readonly Role[] = [...STAFF, 'JANITOR']): boolean =>
+export const speaksFor = ({ user, params }: Context, unit: string | undefined, workers = WORKERS): boolean =>
   unit === undefined || has(user, params['condo'], ...workers) || unitsOf(user).includes(unit);
 /** Those who live or vote in the residence of the path. */
 export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');

@@ -1,5 +1,5 @@
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
-import { has, MANAGERS, MEMBERS, STAFF, unitsOf } from '../engine/rights';
+import { has, MANAGERS, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { comments } from './comments';
 import { withFiles } from './files';
@@ -70,7 +70,7 @@ export function isVoting(one: { type?: string; votingFrom?: string; votingUntil?
 function readable({ user }: Reader, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
   if (!has(user, condo, ...MEMBERS)) return false;
   if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING' || createdBy === user._id) return true;
-  if (type === 'GATE' ? has(user, condo, ...STAFF, 'JANITOR') : has(user, condo, ...MANAGERS)) return true;
+  if (type === 'GATE' ? has(user, condo, ...WORKERS) : has(user, condo, ...MANAGERS)) return true;
   const units = unitsOf(user);
   // What a person reports privately is no business of the others in the unit, unless they are addressed.
   return (

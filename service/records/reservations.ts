@@ -1,6 +1,6 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
-import { has, MEMBERS, STAFF, unitsOf } from '../engine/rights';
+import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
 
@@ -10,9 +10,6 @@ interface Stored {
   endDate?: string;
   status?: (typeof STATUS)[number];
 }
-
-/** Everybody who works for the condo looks after its bookings. */
-export const WORKERS = [...STAFF, 'JANITOR'] as const;
 
 /** What was found when a household took the area, or handed it back. */
 export const inspection = {

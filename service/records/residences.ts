@@ -1,6 +1,6 @@
 import { code, flag, list, object, ref, refs, text, texts } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
-import { has, MEMBERS, STAFF, unitsOf } from '../engine/rights';
+import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -48,5 +48,5 @@ export const residences = new Collection('residences', fields, {
   index: ['condo'],
   readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
   known: ({ user }, unit) => (has(user, unit.condo, ...MEMBERS) ? unit : { condo: unit.condo, identification: unit.identification }),
-  clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...STAFF, 'JANITOR'),
+  clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...WORKERS),
 });

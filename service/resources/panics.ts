@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { forbidden } from '../engine/failure';
 import { route } from '../engine/resource';
-import { type Right, STAFF, unitsOf } from '../engine/rights';
+import { type Right, unitsOf, WORKERS } from '../engine/rights';
 import { hardwareEvents } from '../records/hardware-events';
 import { residences } from '../records/residences';
 import type { User } from '../records/users';
@@ -17,7 +17,7 @@ const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitWithAlarm(ctx.
 
 export function servePanics(app: FastifyInstance): void {
   route(app, 'POST', 'panics/:condo', {
-    rights: [...STAFF, 'JANITOR', residentWithAlarm],
+    rights: [...WORKERS, residentWithAlarm],
     run: ({ user, condo }) => {
       if (condo.params?.panicButton === 'DISABLED') throw forbidden('The condo has switched this off');
       hardwareEvents.insert({

@@ -4,9 +4,9 @@ import { clock } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { reservationLocals } from '../records/reservation-locals';
-import { inspection, isHeld, isKnownTo, isOfHousehold, type Reservation, reservations, statusOf, WORKERS } from '../records/reservations';
+import { inspection, isHeld, isKnownTo, isOfHousehold, type Reservation, reservations, statusOf } from '../records/reservations';
 import { residences } from '../records/residences';
 import { checkBooking } from './booking-rules';
 

@@ -14,8 +14,8 @@ import {
   peopleOf,
   type Right,
   type Rights,
-  STAFF,
   unitsOf,
+  WORKERS,
 } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
@@ -105,7 +105,7 @@ export function serveResidences(app: FastifyInstance): void {
           }),
       },
       'GET :id/users': {
-        rights: [...STAFF, 'JANITOR', inhabitant],
+        rights: [...WORKERS, inhabitant],
         run: (ctx, { _id }) =>
           ctx.list(
             users,
