@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { calendarDay, formatCalendarDay, isMaskedDate } from './dates';
+import { calendarDay, isMaskedDate } from './dates';
 
 describe('calendar days in Brazil', () => {
   beforeEach(() => void vi.stubEnv('TZ', 'America/Sao_Paulo'));
@@ -13,11 +13,6 @@ describe('calendar days in Brazil', () => {
     ['', ''],
     ['soon', ''],
   ])('%s is the day "%s"', (stored, day) => expect(calendarDay(stored)).toBe(day));
-
-  it('are written the way people read them', () => {
-    expect(formatCalendarDay('1990-05-20T00:00:00.000Z')).toBe('20/05/1990');
-    expect(formatCalendarDay(undefined)).toBe('');
-  });
 
   it('know a hidden birth date', () => {
     expect(isMaskedDate('3000-01-01T00:00:00.000Z')).toBe(true);

@@ -24,12 +24,6 @@ export function clockIn(timeZone: string | null, moment = new Date()): Date {
   return new Date(moment.toLocaleString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' }).replace(' ', 'T'));
 }
 
-/** The calendar day of a stored date as people read it, or '' without one. */
-export function formatCalendarDay(stored: string | null | undefined, format = 'DD/MM/YYYY'): string {
-  const day = calendarDay(stored);
-  return day && dayjs(day).format(format);
-}
-
 /** Whole years since the calendar day of a stored date. */
 export function yearsSince(stored: string): number {
   return dayjs().diff(calendarDay(stored), 'year');

@@ -1,10 +1,10 @@
 import { Component, computed, input, OnChanges, OnInit, output, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { capitalizeText } from '@app/util/common-helpers';
 import dayjs from '@app/util/dayjs';
 
 const WEEK_DAYS = ['Dom', 'Seg', 'Ter', 'Qua', 'Qui', 'Sex', 'Sáb'];
-const MONTHS = 'Janeiro Fevereiro Março Abril Maio Junho Julho Agosto Setembro Outubro Novembro Dezembro'.split(' ');
 
 /** One square of the grid. */
 export interface CalendarDay {
@@ -33,7 +33,7 @@ export interface CalendarDay {
       <ion-button fill="clear" aria-label="Mês anterior" [disabled]="previousButtonDisabled()" (click)="goToLastMonth()">
         <ion-icon slot="icon-only" name="arrow-back" />
       </ion-button>
-      <strong aria-live="polite">{{ currentMonth() }} {{ currentYear() }}</strong>
+      <strong aria-live="polite">{{ title() }}</strong>
       <ion-button fill="clear" aria-label="Próximo mês" [disabled]="nextButtonDisabled()" (click)="goToNextMonth()">
         <ion-icon slot="icon-only" name="arrow-forward" />
       </ion-button>
@@ -79,8 +79,7 @@ export class CalendarComponent implements OnInit, OnChanges {
 
   /** The first day of the month shown. */
   private readonly month = signal(dayjs().startOf('month'));
-  protected readonly currentMonth = computed(() => MONTHS[this.month().month()]);
-  protected readonly currentYear = computed(() => this.month().year());
+  protected readonly title = computed(() => capitalizeText(this.month().format('MMMM YYYY')));
   private readonly first = computed(() => dayjs(this.minDate() ?? dayjs().subtract(10, 'year')).startOf('day'));
   private readonly last = computed(() => dayjs(this.maxDate() ?? dayjs().add(10, 'year')).startOf('day'));
   protected readonly previousButtonDisabled = computed(() => this.month() <= this.first());

@@ -27,11 +27,11 @@ import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ReservationService } from '@app/services/reservation.service';
+import { capitalizeText } from '@app/util/common-helpers';
 import { formatCurrency } from '@app/util/formatters';
+import { DAY_NAMES } from '@app/util/month-names';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { isDayOfYear, LocalForm } from './local-form';
-
-const WEEK_DAYS = ['Domingo', 'Segunda-feira', 'Terça-feira', 'Quarta-feira', 'Quinta-feira', 'Sexta-feira', 'Sábado'];
 
 /** Numbers are typed with a comma or a point. */
 const numberOf = (text: string) => Number(text.replace(',', '.'));
@@ -93,7 +93,7 @@ export class CreateLocalPage implements OnInit {
   private readonly pictures = viewChild<FilePickerComponent>('pictures');
   private readonly content = viewChild.required(IonContent);
 
-  protected readonly weekDays = WEEK_DAYS;
+  protected readonly weekDays = DAY_NAMES.map(capitalizeText);
   protected readonly minutes = [0, 15, 30, 45, 59];
   protected readonly formatCurrency = formatCurrency;
 

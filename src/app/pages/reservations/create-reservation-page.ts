@@ -31,7 +31,7 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { ReservationService } from '@app/services/reservation.service';
-import { clockIn } from '@app/util/dates';
+import { clockIn, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { BookableDays } from './bookable-days';
@@ -88,7 +88,7 @@ export class CreateReservationPage implements OnInit {
       reservationLocal: this.local(),
       status: { $in: ['APPROVED', 'PENDING', 'DONE'] },
       // Bookings hold the hours of the condo's clock as if they were UTC.
-      startDate: { $gte: `${dayjs(clockIn(this.condo.timeZone)).format('YYYY-MM-DD')}T00:00:00.000Z` },
+      startDate: { $gte: `${dayIn(this.condo.timeZone)}T00:00:00.000Z` },
     });
     return forkJoin([areas, bookings]).pipe(
       map(([{ items }, { items: reservations }]) => ({
