@@ -8,6 +8,7 @@ import { idOf, Json } from '@app/models/entity';
 import { Reservation, ReservationCheck, ReservationCheckItem } from '@app/models/reservation';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { Query, toQuery } from '@app/util/query';
+import { FILE, NAME } from '@app/util/selections';
 
 export interface ReservationRequest {
   /** Midnight of the day, on this device's clock. */
@@ -70,8 +71,8 @@ export class ReservationService {
     check: 'checkIn' | 'checkOut',
   ): Observable<ReservationCheck | undefined> {
     const $populate = [
-      { path: `${check}.signature`, select: 'url thumbnail type format name' },
-      { path: `${check}.checkedBy`, select: 'firstName lastName' },
+      { path: `${check}.signature`, select: FILE },
+      { path: `${check}.checkedBy`, select: NAME },
     ];
     return this.getReservation(condoId, idOf(reservationLocal), _id, { $populate }).pipe(map((reservation) => reservation[check]));
   }

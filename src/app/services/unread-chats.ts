@@ -3,6 +3,7 @@ import { withTimeout } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { ChatRoom } from '@app/models/chat-room';
 import { idOf } from '@app/models/entity';
+import { NAME } from '@app/util/selections';
 import { ChatService } from './chat.service';
 import { PushNotificationService } from './push-notification.service';
 
@@ -52,7 +53,7 @@ export class UnreadChats {
       this.chats.loadChatsWithUnreadMessages(condo._id, {
         $populate: [
           { path: 'residence', select: 'identification' },
-          { path: 'user', select: 'firstName lastName', populate: PICTURE },
+          { path: 'user', select: NAME, populate: PICTURE },
         ],
       }),
     ).subscribe({

@@ -20,6 +20,7 @@ import { PushNotificationService } from '@app/services/push-notification.service
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { escapePattern, Query } from '@app/util/query';
+import { NAME } from '@app/util/selections';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
 
@@ -84,7 +85,7 @@ export class CondoResidencesPage {
       $limit: LIMIT,
       $sort: 'identification',
       // Notifications name the person who asks.
-      $populate: [{ path: 'requesters', select: 'firstName lastName' }],
+      $populate: [{ path: 'requesters', select: NAME }],
     });
   }
 

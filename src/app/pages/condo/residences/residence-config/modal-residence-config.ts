@@ -14,6 +14,7 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
+import { NAME } from '@app/util/selections';
 
 type Switch = Exclude<keyof ResidenceParams, 'lastPanicEventUpdatedBy'>;
 
@@ -65,7 +66,7 @@ export class ModalResidenceConfig implements OnInit {
   }
 
   private async getData(): Promise<void> {
-    const populate = { path: 'lastPanicEventUpdatedBy', select: 'firstName lastName' };
+    const populate = { path: 'lastPanicEventUpdatedBy', select: NAME };
     const outcome = await this.actions.run({
       request: () =>
         this.residenceService.getResidenceByIdWithParams(this.condo._id, this.residence()._id, {
