@@ -1,7 +1,7 @@
 import { code, day, flag, list, ref, refs, text } from '../engine/fields';
 import { has, MEMBERS, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
-import { idDocuments } from './users';
+import { idDocuments, nameOfPerson } from './users';
 
 export const CONTACT_TYPES = [
   'RESIDENT',
@@ -17,8 +17,8 @@ export const CONTACT_TYPES = [
 
 const fields = {
   condo: ref('condos', { fixed: true }),
-  firstName: text(),
-  lastName: text(),
+  firstName: nameOfPerson(),
+  lastName: nameOfPerson(),
   birthDate: day({ mask: 'birth' }),
   ids: idDocuments({ search: true, pictures: true }),
   emails: list(text({ mask: 'email', lower: true })),

@@ -2,15 +2,15 @@ import { code, day, list, ref, text } from '../engine/fields';
 import { has, STAFF } from '../engine/rights';
 import { Collection } from '../engine/store';
 import { CONTACT_TYPES } from './contacts';
-import { CONDO_LISTS, idDocuments, users } from './users';
+import { CONDO_LISTS, idDocuments, nameOfPerson, users } from './users';
 
 /** The people whom a person keeps as their own contacts. */
 export const userContacts = new Collection(
   'user-contacts',
   {
     user: ref('users', { fixed: true }),
-    firstName: text(),
-    lastName: text(),
+    firstName: nameOfPerson(),
+    lastName: nameOfPerson(),
     birthDate: day({ mask: 'birth' }),
     ids: idDocuments(),
     emails: list(text({ mask: 'email', lower: true })),

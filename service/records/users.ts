@@ -3,6 +3,9 @@ import { has, MEMBERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { residences } from './residences';
 
+/** A part of a person's name. It stands in everybody's lists: a page of it would bury the others. */
+export const nameOfPerson = () => text({ max: 100 });
+
 /** `pictures`: whether readers of the masked number see the document's pictures. */
 export const idDocuments = ({ search = false, pictures = false } = {}) =>
   list(
@@ -17,8 +20,8 @@ export const idDocuments = ({ search = false, pictures = false } = {}) =>
 export const CONDO_LISTS = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'condos', 'condosJanitor', 'condosRequester'] as const;
 
 const fields = {
-  firstName: text(),
-  lastName: text(),
+  firstName: nameOfPerson(),
+  lastName: nameOfPerson(),
   email: text({ fixed: true, mask: 'email', lower: true, search: true }),
   phones: list(text({ mask: 'phone' })),
   ids: idDocuments(),

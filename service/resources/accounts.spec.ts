@@ -122,6 +122,7 @@ describe('an account', () => {
 
   it('is changed by its owner alone, who sets nothing but the own data', async () => {
     expect((await as('ana').put('users/bruno', { firstName: 'X' })).status).toBe(403);
+    expect((await as('bruno').put('users/bruno', { lastName: 'x'.repeat(101) })).status).toBe(400);
     await as('bruno').put('users/bruno', {
       occupation: 'Professor',
       params: { notifications: { 'COMMENT-NEW': { push: false, email: false } } },
