@@ -1,4 +1,5 @@
 import { Injectable } from '@angular/core';
+import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import { debounceTime, fromEvent } from 'rxjs';
 import { isIos } from '@app/device/platform';
 import { injectOverlay, OVERLAYS } from './overlays';
@@ -49,7 +50,8 @@ export interface Loading {
   dismiss(): Promise<void>;
 }
 
-const TOAST_ICONS = { success: 'checkmark-circle', failure: 'alert-circle' };
+/** The drawings themselves: what failed may have failed because nothing can be loaded. */
+const TOAST_ICONS = { success: checkmarkCircle, failure: alertCircle };
 
 /** Alerts, toasts, action sheets and loading overlays. Their texts are always plain text. */
 @Injectable({ providedIn: 'root' })
