@@ -35,13 +35,18 @@ const mayHear = (user: User, { occurrence, chatRoom }: Message): boolean => {
   return (!about[0] || isReadable(occurrences, about[0], reader)) && (!about[1] || isReadable(chats, about[1], reader));
 };
 
+/** Everybody gets a copy, among many others: the rest of a long text is read where it was written. */
+const LONGEST = 1000;
+const shortened = (text: string): string => (text.length > LONGEST ? `${text.slice(0, LONGEST).toWellFormed()}…` : text);
+
 /** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
   const key = preferenceOf(type, data);
+  const message = shortened(data.message);
   for (const id of new Set(recipients)) {
     const user = users.get(id);
     if (!user || id === data.createdBy || !mayHear(user, data)) continue;
-    const notification = notifications.insert({ ...data, type, condo, user: id });
+    const notification = notifications.insert({ ...data, message, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });

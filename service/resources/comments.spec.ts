@@ -35,6 +35,12 @@ describe('comments', () => {
     expect(await told(where)).toBe(expected);
   });
 
+  it('do not fill the bells of others, however long they are', async () => {
+    await say('bruno', 'notice', 'a'.repeat(9000));
+    const [{ message }] = (await as('ana').get('users/me/notifications?$sort=-createdAt&$limit=1')).body;
+    expect(message).toMatch(/^Bruno Lima: a{900,1000}…$/);
+  });
+
   it('belong to their author, and follow the switch of the condo', async () => {
     const before = await total('notice');
     const { _id } = (
