@@ -162,11 +162,16 @@ export class Navigation {
   }
 
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
+    // On a slow line the tap seems lost otherwise.
+    const waiting = setTimeout(() => document.body.classList.add('opens-page'), 300);
     try {
       return await loadPage(name);
     } catch {
       await this.dialogs.failure('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
       return undefined;
+    } finally {
+      clearTimeout(waiting);
+      document.body.classList.remove('opens-page');
     }
   }
 }

@@ -88,6 +88,10 @@ export class LocalsListPage {
     void this.allLocals.load();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('CreateLocalPage');
+  }
+
   protected search(text: string): void {
     if (this.allLocals.status.isSuccess()) {
       this.searched.set(text);

@@ -97,6 +97,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     .local {
       padding-inline-end: 32px;
       font-size: var(--app-text-large);
+      line-height: 1.3;
     }
     .own {
       padding: var(--app-space-3) var(--app-space-4);
