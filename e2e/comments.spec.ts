@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, press, Service, tap, test } from './kit';
+import { attach, AURORA, expect, loseAnswer, press, Service, tap, test } from './kit';
 
 const comments = (page: Page) => page.locator('page-comment article');
 const text = (page: Page, name = 'Mensagem') => page.getByRole('textbox', { name }).last();
@@ -34,13 +34,14 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await expect(page.locator('likers-modal article')).toHaveText([/Bruno Carvalho/, /./, /Carla Menezes/]);
   await press(page, 'Fechar');
 
-  await page.route('**/comments', (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));
+  // It arrives, its answer doesn't.
+  await page.route('**/comments?once=*', loseAnswer);
   const { height } = (await text(page).boundingBox())!;
   await text(page).fill('Até que enfim\n\n\nObrigado');
   await press(page, 'Enviar');
   await expect(page.getByText('Não foi possível enviar seu comentário, verifique sua conexão...')).toBeVisible();
   await expect(text(page)).toHaveValue(/^Até que enfim/);
-  await page.unroute('**/comments');
+  await page.unroute('**/comments?once=*');
   await press(page, 'Enviar');
   await expect(comments(page)).toHaveCount(2);
   await expect(text(page)).toHaveValue('');

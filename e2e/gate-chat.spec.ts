@@ -72,10 +72,10 @@ test('a conversation goes on where the connection broke, with every message once
   await expect(texts(page).last()).toBeInViewport();
 
   // The message arrives, its answer doesn't.
-  await page.route('**/new-message', loseAnswer);
+  await page.route('**/new-message?*', loseAnswer);
   await send(page, 'Chegou?');
   await press(page, 'Ok');
-  await page.unroute('**/new-message');
+  await page.unroute('**/new-message?*');
   await press(page, 'Enviar');
   await expect(onTop(page).getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
   written.push('Chegou?');

@@ -48,7 +48,7 @@ interface Kit {
   /** A phone of its own that opens the app for the first time. */
   newPhone(options?: BrowserContextOptions): Promise<Page>;
   /** A phone of its own on which that person has signed in before; it stands on the first page. */
-  signIn(person: Person | Account): Promise<Page>;
+  signIn(person: Person | Account, options?: BrowserContextOptions): Promise<Page>;
 }
 
 /** Runs in the test's own process: one of its own would need seconds to load the same code for each test. */
@@ -170,8 +170,9 @@ export const test = base.extend<Kit>({
   },
   newPhone: ({ openPhone }, use) => use((options) => openPhone(undefined, options)),
   signIn: ({ openPhone }, use) =>
-    use(async (person) => {
-      const page = await openPhone(typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person);
+    use(async (person, options) => {
+      const account = typeof person === 'string' ? { email: `${person}@moradix.test`, password: PASSWORD } : person;
+      const page = await openPhone(account, options);
       // Those who haven't finished their registration come by the login page.
       await expect(onTop(page).and(page.locator(':not(page-login)')).first()).toBeVisible();
       return page;

@@ -1,5 +1,5 @@
-import { Page, Route } from '@playwright/test';
-import { AURORA, expect, logIn, onTop, open, Person, press, Service, skipWelcome, tap, test } from './kit';
+import { Page } from '@playwright/test';
+import { AURORA, expect, loseAnswer, onTop, open, Person, press, Service, tap, test } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const DAY = 86_400_000;
@@ -130,11 +130,7 @@ test('the gate books for a unit, once, also when the answer gets lost', async ({
   await tap(caio, '202B');
   await press(caio, 'Selecionar');
   await expect(onTop(caio).locator('app-pick-field')).toContainText('202B');
-  const lose = async (route: Route) => {
-    await route.fetch();
-    await route.abort();
-  };
-  await caio.route('**/reservations/?once=*', lose, { times: 1 });
+  await caio.route('**/reservations/?once=*', loseAnswer, { times: 1 });
   await press(caio, 'Reservar');
   await expect(onTop(caio).getByText('Conexão não encontrada')).toBeVisible();
   await press(caio, 'Ok');
@@ -143,15 +139,13 @@ test('the gate books for a unit, once, also when the answer gets lost', async ({
   expect(await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`)).toHaveLength(1);
 });
 
-test('a booking has the hours of the condo on phones in other time zones', async ({ service, newPhone }) => {
+test('a booking has the hours of the condo on phones in other time zones', async ({ service, signIn }) => {
   const area = await makeArea(service);
   for (const [timezoneId, hours] of [
     ['America/Manaus', '09:00 às 12:00'],
     ['Europe/Lisbon', '19:00 às 23:00'],
   ] as const) {
-    const page = await newPhone({ timezoneId });
-    await skipWelcome(page);
-    await logIn(page, 'bruno@moradix.test', 'moradix123');
+    const page = await signIn('bruno', { timezoneId });
     await expect(tile(page)).toBeVisible();
     await openMonth(page, area);
     await choosePeriod(page, hours);

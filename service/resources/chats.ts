@@ -4,6 +4,7 @@ import type { Context } from '../engine/context';
 import { saved } from '../engine/disk';
 import { badRequest, notFound } from '../engine/failure';
 import { notify } from '../engine/notify';
+import { once } from '../engine/once';
 import { isReadable, present, viewOf } from '../engine/present';
 import { serve } from '../engine/resource';
 import { MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
@@ -50,7 +51,8 @@ function getOrCreate(ctx: Context): unknown {
   return ctx.fill(SIDES).show(chats, room);
 }
 
-function write(ctx: Context, room: Chat): unknown {
+/** Yields the id of the new message. */
+function write(ctx: Context, room: Chat): string {
   const { user } = ctx;
   const messageBody = ctx.text('messageBody', 10_000);
   const { replyTo } = ctx.cast(chatMessages.fields) as Partial<ChatMessage>;
@@ -78,7 +80,7 @@ function write(ctx: Context, room: Chat): unknown {
     createdBy: user._id,
   });
   tell('newMessage', room, (reader) => present(chatMessages, message, reader, ANNOUNCED));
-  return ctx.show(chatMessages, message);
+  return message._id;
 }
 
 /** Notes that the person has read these messages, and tells of it where that is new. */
@@ -114,7 +116,10 @@ export function serveChats(app: FastifyInstance): void {
           }),
       },
       'GET get-or-create/:key': { rights: MEMBERS, run: getOrCreate },
-      'POST :id/new-message': { rights: MEMBERS, run: write },
+      'POST :id/new-message': {
+        rights: MEMBERS,
+        run: (ctx, room) => ctx.show(chatMessages, chatMessages.get(once(ctx, chatMessages, () => write(ctx, room)))!),
+      },
       'PUT :id/read-all-messages': { rights: MEMBERS, run: (ctx, room) => read(ctx, room) },
       'PUT :id/read-message/:message': {
         rights: MEMBERS,

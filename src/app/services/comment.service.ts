@@ -5,6 +5,7 @@ import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** The comments of one occurrence. */
@@ -16,8 +17,8 @@ export class CommentService {
     return this.http.getList(commentUrl(condoId, occurrenceId), query, (comment) => new Comment(comment));
   }
 
-  createComment(condoId: string, occurrenceId: string, body: object): Observable<Json> {
-    return this.http.post(commentUrl(condoId, occurrenceId), body);
+  createComment(condoId: string, occurrenceId: string, body: object, once?: Once): Observable<Json> {
+    return this.http.post(commentUrl(condoId, occurrenceId) + (once?.queryFor(body) ?? ''), body);
   }
 
   /** @param query ready query text that begins with "?" */

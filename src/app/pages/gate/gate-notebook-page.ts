@@ -115,12 +115,13 @@ export class GateNotebookPage {
     if (!priority) {
       return;
     }
+    const entry = { description, type: 'MESSAGE', priority } as const;
     const outcome = await this.actions.run({
-      request: () => this.notebook.create(this.condo._id, { description, type: 'MESSAGE', priority }, this.once),
+      request: () => this.notebook.create(this.condo._id, entry, this.once),
       failure: 'Não foi possível registrar sua mensagem, verifique sua conexão e tente novamente',
     });
     if (outcome.done) {
-      this.once.answered();
+      this.once.answered(entry);
       const { role } = this.user;
       this.log.add(Object.assign(outcome.value, { role: role ?? '', createdBy: this.user }));
       this.frame().toEnd();

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { defer, firstValueFrom, map, Observable, retry } from 'rxjs';
+import { defer, firstValueFrom, Observable, retry } from 'rxjs';
 import { answerOf, withTimeout } from '@app/core/actions';
 import type { PageAnswer } from '@app/core/paged-list';
 import { ChatMessage } from '@app/models/chat-message';
@@ -69,13 +69,6 @@ export class ChatHistory {
 
   add(message: ChatMessage): void {
     this.messages.update((messages) => merged(messages, [message]));
-  }
-
-  /** Asks whether the reader has written that text since a moment. */
-  holds(text: string, since: string): Observable<boolean> {
-    const isSought = ({ createdBy, createdAt, messageBody }: ChatMessage) =>
-      createdBy?._id === this.reader._id && messageBody === text && createdAt! > since;
-    return this.request().pipe(map(({ items }) => items.some(isSought)));
   }
 
   /** Notes that somebody has read one message, or all. */

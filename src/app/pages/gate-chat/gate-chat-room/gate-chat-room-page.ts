@@ -6,7 +6,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonItemOption } from '@ionic/angular/ion-item-option';
 import { IonItemOptions } from '@ionic/angular/ion-item-options';
 import { IonItemSliding } from '@ionic/angular/ion-item-sliding';
-import { Observable, of, switchMap } from 'rxjs';
 import { Composer } from '@app/components/composer/composer';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -15,10 +14,10 @@ import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
-import { ResponseError } from '@app/models/app-error';
 import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
 import { buildChatRoom, ChatRoom } from '@app/models/chat-room';
 import { idOf, Json, Source } from '@app/models/entity';
@@ -122,8 +121,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   protected readonly isSending = computed(() => this.sending() > 0);
   /** What is on its way or went a moment ago: a double tap sends it once. */
   private readonly taken = new Set<string>();
-  /** What may have arrived although its answer got lost, with the time of the newest message before it. */
-  private readonly unanswered = new Map<string, string>();
+  private readonly once = new Once();
   protected readonly replyTo = signal<ChatMessage | null>(null);
   /** The message whose quote is shown in full. */
   protected readonly expandedReplyedMessage = signal<string | null>(null);
@@ -190,9 +188,9 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     this.taken.add(messageBody);
     this.sending.update((count) => count + 1);
     const answered = this.replyTo();
-    const before = this.unanswered.get(messageBody) ?? this.newestTime();
+    const body = { messageBody, ...(answered && { replyTo: answered._id }) };
     const outcome = await this.actions.run({
-      request: () => this.deliver(room, { messageBody, ...(answered ? { replyTo: answered._id } : {}) }),
+      request: () => this.chats.createChatMessage(this.condo._id, room._id, body, this.once),
       failure: () => ({
         title: 'Ops...',
         message: 'Não foi possível enviar a mensagem, verifique sua conexão e tente novamente',
@@ -201,7 +199,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     this.sending.update((count) => count - 1);
     setTimeout(() => this.taken.delete(messageBody), outcome.done ? DOUBLE_TAP : 0);
     if (outcome.done) {
-      this.unanswered.delete(messageBody);
+      this.once.answered(body);
       if (this.replyTo() === answered) {
         this.replyTo.set(null);
       }
@@ -211,24 +209,8 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
       }
       this.place().toEnd();
       this.readAllMessages();
-    } else if (before !== undefined && !(outcome.error instanceof ResponseError)) {
-      this.unanswered.set(messageBody, before);
     }
     await this.composer().focus();
-  }
-
-  /** A message whose answer got lost is sent again only where the room doesn't hold it. */
-  private deliver(room: ChatRoom, body: { messageBody: string; replyTo?: string }): Observable<unknown> {
-    const send = this.chats.createChatMessage(this.condo._id, room._id, body);
-    const before = this.unanswered.get(body.messageBody);
-    return before === undefined
-      ? send
-      : this.history.holds(body.messageBody, before).pipe(switchMap((isThere) => (isThere ? of(undefined) : send)));
-  }
-
-  /** "" in an empty room; nothing while the messages aren't known. */
-  private newestTime(): string | undefined {
-    return this.history.status.isSuccess() ? (this.history.messages().at(-1)?.createdAt ?? '') : undefined;
   }
 
   /** Whenever the scrolling comes to rest. */

@@ -23,6 +23,7 @@ import { CommentService } from '@app/services/comment.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
 
@@ -94,6 +95,7 @@ export class CommentModalPage implements OnInit {
   protected readonly files = signal<File[]>([]);
   protected readonly addingFiles = signal(false);
   protected readonly isSending = signal(false);
+  private readonly once = new Once();
   private readonly composer = viewChild.required(Composer);
 
   ngOnInit(): void {
@@ -142,10 +144,11 @@ export class CommentModalPage implements OnInit {
     const one = this.occurrence();
     const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
     const outcome = await this.actions.run({
-      request: () => this.comments.createComment(this.condoId(), one._id, body),
+      request: () => this.comments.createComment(this.condoId(), one._id, body, this.once),
       failure: 'Não foi possível enviar seu comentário, verifique sua conexão...',
     });
     if (outcome.done) {
+      this.once.answered(body);
       const { _id, createdAt = new Date().toISOString() } = outcome.value;
       const comment = new Comment({ ...body, _id, createdAt, createdBy: this.user });
       one.comments = [...one.comments, comment];
