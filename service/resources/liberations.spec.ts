@@ -121,8 +121,14 @@ describe("a visitor's key", () => {
   it('is new each time, and its link shows it until the visit is called off', async () => {
     const serials = [await ask('carla', 'running'), await ask('carla', 'running')].map(({ body }) => body.serial);
     expect(new Set(serials).size).toBe(2);
-    const show = () => as('nina').get(`/?serial=${serials[0]}`);
+    const show = (serial = serials[0]) => as('nina').get(`/?serial=${serial}`);
     expect(await show()).toMatchObject({ status: 200, body: expect.stringMatching(/Aurora[^]*<svg/) });
+    const { body: early } = await ask('carla', 'ahead');
+    const invite = (guest: string) => as('carla').put(`${list}/ahead`, { condoContacts: [guest] });
+    await invite('lia');
+    expect((await show(early.serial)).status, 'for a guest who was taken off the list').toBe(404);
+    await invite('rui');
+    expect((await show(early.serial)).status).toBe(200);
     await as('carla').put(`${list}/running`, { status: 'CANCELED' });
     expect((await show()).status).toBe(404);
     expect((await as('nina').get('/?serial=')).status).toBe(404);

@@ -9,12 +9,15 @@ import { MEMBERS, STAFF } from '../engine/rights';
 import { escapeHtml } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { visitorKeys } from '../records/visitor-keys';
+import { type VisitorKey, visitorKeys } from '../records/visitor-keys';
 
 const newSerial = (): string => randomBytes(16).toString('hex');
 
 const isInForce = ({ subType, status, endDate = '' }: Occurrence): boolean =>
   subType === 'ACCESS' && status === 'OPENED' && new Date().toISOString() < endDate;
+
+const isGuest = ({ condoContacts, userContacts }: Occurrence, { condoContact, userContact }: Partial<VisitorKey>): boolean =>
+  condoContact ? condoContacts.includes(condoContact) : userContacts.includes(userContact ?? '');
 
 /** The keys that let visitors in: a resident sends them to the guests of a liberation, the gate makes them for whoever stands there. */
 export function serveVisitorKeys(app: FastifyInstance): void {
@@ -33,8 +36,8 @@ export function serveVisitorKeys(app: FastifyInstance): void {
       }
       if (liberation.createdBy !== ctx.user._id) throw forbidden('Somente quem criou a liberação pode enviar a chave de acesso.');
       if (!isInForce(liberation)) throw forbidden('Esta liberação não está mais em vigor.');
-      const isGuest = condoContact ? liberation.condoContacts.includes(condoContact) : liberation.userContacts.includes(userContact ?? '');
-      if (!isGuest || (condoContact && userContact)) throw badRequest('Esta pessoa não faz parte da liberação.');
+      if (!isGuest(liberation, { condoContact, userContact }) || (condoContact && userContact))
+        throw badRequest('Esta pessoa não faz parte da liberação.');
       const { residence } = liberation;
       const key = { condo, type: 'QR', serial: newSerial(), condoContact, userContact, permission, residence } as const;
       return { serial: visitorKeys.insert({ ...key, createdBy: ctx.user._id }).serial };
@@ -61,8 +64,10 @@ export function serveVisitorPage(app: FastifyInstance): void {
   app.addHook('preHandler', async ({ query, url }, reply) => {
     const { serial } = query as { serial?: unknown };
     if (!url.startsWith('/?') || typeof serial !== 'string') return;
-    const liberation = occurrences.get(visitorKeys.by('serial', serial)[0]?.permission);
-    if (!liberation || !isInForce(liberation)) {
+    const [key] = visitorKeys.by('serial', serial);
+    const liberation = occurrences.get(key?.permission);
+    // Who was taken off the list since stays outside.
+    if (!liberation || !isInForce(liberation) || !isGuest(liberation, key!)) {
       return reply.code(404).send(page(reply, 'Esta chave não vale mais', '<p>Peça uma nova a quem convidou você.</p>'));
     }
     const { name = '', timeZone } = condos.get(liberation.condo)!;
