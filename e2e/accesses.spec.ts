@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, onTop, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, unitNamed } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('access-row');
 
@@ -57,6 +57,10 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await fillIn(caio, 'Modelo:', 'Uno');
   await press(caio, 'Adicionar');
   await onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' }).click();
+  // One entry, also when the answer about it gets lost.
+  await caio.route('**/accesses?once=*', loseAnswer, { times: 1 });
+  await press(caio, 'Entrada');
+  await press(caio, 'Ok');
   await press(caio, 'Entrada');
   await expect(guest).toBeVisible();
   await openHistory(carla);

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, onTop, open, press, Service, tap, test } from './kit';
+import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, open, press, Service, tap, test } from './kit';
 
 const REGISTER = `condos/${AURORA}/contacts`;
 const rows = (page: Page) => onTop(page).locator('button[contactRow]');
@@ -100,6 +100,9 @@ test('the manager registers a visitor with a picture of the document and a vehic
   await fillIn(page, 'Modelo:', 'Uno');
   await press(page, 'Adicionar');
   await expect(onTop(page).getByText('BRA2E19')).toBeVisible();
+  await page.route('**/contacts?once=*', loseAnswer, { times: 1 });
+  await press(page, 'Criar');
+  await press(page, 'OK');
   await press(page, 'Criar');
   await expect(onTop(page).getByText('Visitantes (49)')).toBeVisible();
   const [nadia] = (await service.as('ana', 'GET', `${REGISTER}?firstName=Nádia&$populate=condoVehicles`)) as object[];

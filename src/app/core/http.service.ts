@@ -9,6 +9,7 @@ import { Json, Source } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
+import type { Once } from './once';
 import type { PageAnswer } from './paged-list';
 import { SessionService } from './session.service';
 
@@ -66,6 +67,11 @@ export class HttpService {
 
   post<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
     return this.http.post<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
+  }
+
+  /** Makes a record: one, also when a form sends it again because the answer got lost. */
+  create<T>(url: string, body: object, once?: Once): Observable<T> {
+    return this.post(url + (once?.queryFor(body) ?? ''), body);
   }
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {

@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import { Access } from '@app/models/access';
 import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
@@ -38,8 +39,10 @@ export class AccessService {
       .pipe(map((access) => new Access(access)));
   }
 
-  createAccess(condoId: string, body: object): Observable<Json> {
-    return this.http.post(condoUrl(condoId, 'accesses'), body);
+  createAccess(condoId: string, body: Json, once?: Once): Observable<Json> {
+    // Sent again, it's the same access, whatever the time is by then.
+    const mark = once?.queryFor({ ...body, inDate: !!body['inDate'], outDate: !!body['outDate'] }) ?? '';
+    return this.http.post(condoUrl(condoId, 'accesses') + mark, body);
   }
 
   updateAccess(condoId: string, accessId: string, body: object): Observable<unknown> {

@@ -33,7 +33,7 @@ export class ChatService {
   }
 
   createChatMessage(condoId: string, roomId: string, body: { messageBody: string; replyTo?: string }, once?: Once): Observable<unknown> {
-    return this.http.post(chatUrl(condoId, roomId, 'new-message') + (once?.queryFor(body) ?? ''), body);
+    return this.http.create(chatUrl(condoId, roomId, 'new-message'), body, once);
   }
 
   readMessage(condoId: string, roomId: string, messageId: string): Observable<unknown> {

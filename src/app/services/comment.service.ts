@@ -18,7 +18,7 @@ export class CommentService {
   }
 
   createComment(condoId: string, occurrenceId: string, body: object, once?: Once): Observable<Json> {
-    return this.http.post(commentUrl(condoId, occurrenceId) + (once?.queryFor(body) ?? ''), body);
+    return this.http.create(commentUrl(condoId, occurrenceId), body, once);
   }
 
   /** @param query ready query text that begins with "?" */

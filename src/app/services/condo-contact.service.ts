@@ -5,6 +5,7 @@ import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** The condo's contact register. A query text is ready to be sent and begins with "?". */
@@ -28,8 +29,8 @@ export class CondoContactService {
     return this.http.get<Json>(condoUrl(condoId, 'contacts', contactId) + query).pipe(map(toContact));
   }
 
-  createCondoContact(condoId: string, body: object): Observable<Json> {
-    return this.http.post(condoUrl(condoId, 'contacts'), body);
+  createCondoContact(condoId: string, body: object, once?: Once): Observable<Json> {
+    return this.http.create(condoUrl(condoId, 'contacts'), body, once);
   }
 
   updateCondoContact(condoId: string, contactId: string, body: object): Observable<unknown> {

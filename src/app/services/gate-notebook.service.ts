@@ -20,7 +20,7 @@ export class GateNotebookService {
   /** Yields the new entry, still without its author. */
   create(condoId: string, body: Pick<GateNotebookEvent, 'description' | 'type' | 'priority'>, once?: Once): Observable<GateNotebookEvent> {
     return this.http
-      .post<Json>(condoUrl(condoId, 'gate-notebook') + (once?.queryFor(body) ?? ''), body)
+      .create<Json>(condoUrl(condoId, 'gate-notebook'), body, once)
       .pipe(map(({ _id, createdAt = new Date().toISOString() }) => new GateNotebookEvent({ ...body, _id, createdAt })));
   }
 

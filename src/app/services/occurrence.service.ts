@@ -29,8 +29,7 @@ export class OccurrenceService {
   }
 
   createOccurrence(condoId: string, occurrence: Occurrence | object, once?: Once): Observable<Json> {
-    const body = bodyOf(occurrence);
-    return this.http.post(condoUrl(condoId, 'occurrences') + (once?.queryFor(body) ?? ''), body);
+    return this.http.create(condoUrl(condoId, 'occurrences'), bodyOf(occurrence), once);
   }
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {

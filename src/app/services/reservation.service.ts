@@ -79,7 +79,7 @@ export class ReservationService {
 
   /** Books one of the area's periods for a residence. */
   createReservation(condoId: string, body: ReservationRequest, once?: Once): Observable<unknown> {
-    return this.http.post(reservationUrl(condoId, body.reservationLocal, '') + (once?.queryFor(body) ?? ''), body);
+    return this.http.create(reservationUrl(condoId, body.reservationLocal, ''), body, once);
   }
 
   updateReservation(condoId: string, localId: string, id: string, body: object): Observable<unknown> {

@@ -9,6 +9,7 @@ import { User } from '@app/models/user';
 import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** Query parameters one by one, such as `{ $sort: 'name' }`; a later one replaces its namesake. */
@@ -104,8 +105,8 @@ export class ResidenceService {
     );
   }
 
-  addDependent(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'dependents'), body);
+  addDependent(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'dependents'), body, once);
   }
 
   updateDependent(condoId: string, residenceId: string, dependentId: string, body: object): Observable<unknown> {
@@ -120,8 +121,8 @@ export class ResidenceService {
     return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'pets'), Object.assign({}, ...pairs), (entry) => new Pet(entry));
   }
 
-  addPet(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'pets'), body);
+  addPet(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'pets'), body, once);
   }
 
   updatePet(condoId: string, residenceId: string, petId: string, body: object): Observable<unknown> {
@@ -140,8 +141,8 @@ export class ResidenceService {
     );
   }
 
-  addVehicle(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.post(condoUrl(condoId, 'residences', residenceId, 'vehicles'), body);
+  addVehicle(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'vehicles'), body, once);
   }
 
   removeVehicle(condoId: string, residenceId: string, vehicleId: string): Observable<unknown> {

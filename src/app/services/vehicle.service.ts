@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import { CondoVehicle } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 
@@ -17,8 +18,8 @@ export class VehicleService {
       .pipe(map((vehicles) => vehicles.map((vehicle) => new CondoVehicle(vehicle))));
   }
 
-  createVehicle(condoId: string, body: object): Observable<Json> {
-    return this.http.post(condoUrl(condoId, 'vehicles'), body);
+  createVehicle(condoId: string, body: object, once?: Once): Observable<Json> {
+    return this.http.create(condoUrl(condoId, 'vehicles'), body, once);
   }
 
   updateVehicle(condoId: string, vehicleId: string, body: object): Observable<unknown> {

@@ -19,6 +19,7 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Access } from '@app/models/access';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
@@ -70,6 +71,7 @@ export class GateNewAccessPage implements OnInit {
   private readonly contactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly once = new Once();
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
@@ -187,7 +189,7 @@ export class GateNewAccessPage implements OnInit {
     });
     const { done } = await this.actions.run({
       loading: 'Criando...',
-      request: () => this.accessService.createAccess(this.condo._id, access.createBackObject()),
+      request: () => this.accessService.createAccess(this.condo._id, access.createBackObject(), this.once),
       failure: { message: 'Não foi possível registrar o acesso, tente novamente' },
     });
     if (done) {

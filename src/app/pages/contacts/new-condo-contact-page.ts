@@ -16,6 +16,7 @@ import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
@@ -54,6 +55,7 @@ export class NewCondoContactPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
+  private readonly once = new Once();
   readonly page = injectPage<CondoContact>();
   protected readonly condo = injectCondo();
   protected readonly user = inject(SessionService).user!;
@@ -122,7 +124,7 @@ export class NewCondoContactPage implements OnInit {
       request: () =>
         contact._id
           ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, body)
-          : this.condoContactService.createCondoContact(this.condo._id, body),
+          : this.condoContactService.createCondoContact(this.condo._id, body, this.once),
       failure: { subTitle: `Não foi possível ${contact._id ? 'atualizar' : 'criar'} o visitante.`, button: 'OK' },
     });
     if (outcome.done) {

@@ -10,6 +10,7 @@ import { Header } from '@app/components/header/header';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { CondoContact, Contact, UserContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
@@ -30,6 +31,7 @@ export class UserContactCreatorPage {
 
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
+  private readonly once = new Once();
   readonly page = injectPage<CondoContact>();
   private readonly condo = injectCondo();
 
@@ -52,7 +54,7 @@ export class UserContactCreatorPage {
       loading: 'Criando...',
       request: () =>
         isNew
-          ? this.condoContactService.createCondoContact(this.condo._id, body)
+          ? this.condoContactService.createCondoContact(this.condo._id, body, this.once)
           : this.condoContactService.updateCondoContact(this.condo._id, contact._id, body),
       failure: () => ({
         title: '',

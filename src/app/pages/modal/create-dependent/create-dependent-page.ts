@@ -12,6 +12,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { Dependent, PersonalField } from '@app/models/dependent';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
@@ -50,6 +51,7 @@ export class CreateDependentPage implements OnInit {
   readonly page = injectPage<Dependent>();
 
   private readonly dependentService = inject(DependentService);
+  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   protected readonly condo = injectCondo();
 
@@ -97,7 +99,9 @@ export class CreateDependentPage implements OnInit {
     const body = this.form.body(picture);
     const saved = (_id: string) => new Dependent({ ...dependent, ...body, _id, residence, picture });
     if (!dependent) {
-      return this.residenceService.addDependent(this.condo._id, residence!._id, body).pipe(map((answer) => saved((answer as Json)['_id'])));
+      return this.residenceService
+        .addDependent(this.condo._id, residence!._id, body, this.once)
+        .pipe(map((answer) => saved((answer as Json)['_id'])));
     }
     const updated = home
       ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, body)

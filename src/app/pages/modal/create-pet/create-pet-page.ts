@@ -12,6 +12,7 @@ import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Pet, PetSexLabel, PetSizeLabel, PetSpeciesLabel } from '@app/models/pet';
@@ -50,6 +51,7 @@ export class CreatePetPage implements OnInit {
   readonly page = injectPage<Pet>();
 
   private readonly petService = inject(PetService);
+  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   protected readonly condo = injectCondo();
 
@@ -89,7 +91,9 @@ export class CreatePetPage implements OnInit {
     };
     const saved = (_id: string) => new Pet({ ...pet, ...fields, _id, residence, picture });
     if (!pet) {
-      return this.residenceService.addPet(this.condo._id, residence!._id, body).pipe(map((answer) => saved((answer as Json)['_id'])));
+      return this.residenceService
+        .addPet(this.condo._id, residence!._id, body, this.once)
+        .pipe(map((answer) => saved((answer as Json)['_id'])));
     }
     const updated = home
       ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, body)

@@ -12,6 +12,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { CondoVehicle } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
@@ -55,6 +56,7 @@ export class CreateVehiclePage implements OnInit {
   readonly page = injectPage<CondoVehicle>();
 
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   private readonly vehicleService = inject(VehicleService);
   protected readonly condo = injectCondo();
@@ -103,8 +105,8 @@ export class CreateVehiclePage implements OnInit {
       return this.vehicleService.updateVehicle(this.condo._id, vehicle._id, body).pipe(map(() => saved(vehicle._id)));
     }
     const created = residence
-      ? (this.residenceService.addVehicle(this.condo._id, residence._id, body) as Observable<Json>)
-      : this.vehicleService.createVehicle(this.condo._id, body);
+      ? (this.residenceService.addVehicle(this.condo._id, residence._id, body, this.once) as Observable<Json>)
+      : this.vehicleService.createVehicle(this.condo._id, body, this.once);
     return created.pipe(map(({ _id }) => saved(_id)));
   };
 }
