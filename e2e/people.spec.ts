@@ -61,6 +61,9 @@ test('who is refused hears of it, and a second answer to the same request does n
   await press(ana, 'Rejeitar');
   await press(ana, 'Sim');
   await expect(eva.locator('ion-alert')).toContainText('não aceitou sua solicitação');
+  await press(eva, 'Ok');
+  await press(eva, 'Adicionar condomínio');
+  await expect(eva.getByText('Quase lá')).toBeVisible();
   await press(gil, 'Aceitar');
   await press(gil, 'Sim');
   await expect(gil.getByText('Esta solicitação já foi respondida.')).toBeVisible();

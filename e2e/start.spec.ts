@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, idOf, logIn, PASSWORD, skipWelcome, test } from './kit';
+import { AURORA, expect, idOf, logIn, PASSWORD, press, skipWelcome, test } from './kit';
 
 const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
 
@@ -43,6 +43,24 @@ test('a start without the service keeps the sign-in for the next one', async ({ 
   await page.unroute('**/users/me?**');
   await page.reload();
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
+});
+
+test('an app that stood open during an update offers to start anew', async ({ signIn, service }) => {
+  const page = await signIn('ana');
+  // What asks is there before the update.
+  await press(page, 'Sair');
+  await press(page, 'Não');
+  await page.route(/chunk-.*\.js$/, (route) => route.abort());
+  await page.route(`${service.url}/`, (route) =>
+    route.fulfill({ contentType: 'text/html', body: '<script src="main-NEXT.js" type="module"></script>' }),
+  );
+  await press(page, 'Dependentes');
+  await expect(alertWith(page, 'Nova versão disponível')).toBeVisible();
+
+  await page.unrouteAll();
+  await press(page, 'Recarregar');
+  await press(page, 'Dependentes');
+  await expect(page.locator('condo-dependents-page')).toBeVisible();
 });
 
 test('a tapped notification leads into its condo, also when the tap starts the app', async ({ newPhone, service }) => {

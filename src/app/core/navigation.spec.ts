@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Navigation } from './navigation';
 
 it.each([
@@ -15,4 +15,14 @@ it.each([
 
   nav.dispatchEvent(new CustomEvent('ionNavDidChange'));
   expect(getSelection()!.rangeCount).toBe(cursors);
+});
+
+it('whoever goes back while a page is still coming doesn’t get it any more', async () => {
+  const nav = Object.assign(document.createElement('ion-nav'), { push: vi.fn(), pop: vi.fn() });
+  const navigation = TestBed.inject(Navigation);
+  navigation.attach(nav);
+  const coming = navigation.push('SettingsPage');
+  await navigation.pop();
+  expect(await coming).toBe(false);
+  expect(nav.push).not.toHaveBeenCalled();
 });

@@ -1,6 +1,7 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
 import { loadPage, PageArguments, pageExists, PageName, PageResult } from '@app/pages';
 import { Dialogs } from './dialogs';
+import { hasNewerBuild } from './newer-build';
 import { injectOverlay, openOverlays, OVERLAYS } from './overlays';
 
 export interface ModalLook {
@@ -28,6 +29,7 @@ export class Navigation {
     this.nav = nav;
     nav.addEventListener('ionNavDidChange', forgetCursor);
     nav.addEventListener('ionNavDidChange', () => announcePage(nav));
+    nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.opening.clear());
   }
 
   /** Yields once the page is shown. */
@@ -61,6 +63,7 @@ export class Navigation {
   }
 
   async pop(): Promise<void> {
+    this.opening.clear();
     await this.nav.pop();
   }
 
@@ -147,7 +150,10 @@ export class Navigation {
     return (await overlay?.onDidDismiss<PageResult<N>>())?.data;
   }
 
-  /** A second tap on the same thing while its page is still coming opens nothing twice. */
+  /**
+   * A second tap on the same thing while its page is still coming opens nothing twice, and whoever goes back meanwhile
+   * doesn't want it any more.
+   */
   private async open<T>(name: PageName, show: (component: Type<unknown>) => Promise<T>): Promise<T | undefined> {
     if (this.opening.has(name)) {
       return undefined;
@@ -155,7 +161,7 @@ export class Navigation {
     this.opening.add(name);
     try {
       const component = await this.load(name);
-      return component && (await show(component));
+      return component && this.opening.has(name) ? await show(component) : undefined;
     } finally {
       this.opening.delete(name);
     }
@@ -167,6 +173,13 @@ export class Navigation {
     try {
       return await loadPage(name);
     } catch {
+      if (await hasNewerBuild()) {
+        const message = 'Recarregue o aplicativo para abrir esta página.';
+        if (await this.dialogs.confirm({ title: 'Nova versão disponível', message, no: 'Agora não', yes: 'Recarregar' })) {
+          location.reload();
+        }
+        return undefined;
+      }
       await this.dialogs.failure('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
       return undefined;
     } finally {

@@ -81,6 +81,10 @@ export class PrivatesPage {
     void this.feed.load();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('CommentModalPage');
+  }
+
   protected async selectResidenceToFilter(): Promise<void> {
     const picked = await this.navigation.ask('ResidencePickerModal');
     if (picked && !Array.isArray(picked)) {

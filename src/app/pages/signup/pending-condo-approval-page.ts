@@ -63,6 +63,7 @@ export class PendingCondoApprovalPage {
   protected readonly condoPicture = CONDO_PICTURE;
   private readonly condoWord = computed(() => this.condo().words.condo.singular);
   protected readonly hasResidenceRequester = linkedSignal(() => this.signedIn?.residenceRequester?.condo === this.condo().id);
+  protected readonly isRefused = signal(false);
   protected readonly residenceRequest = signal<PickedResidence | undefined>(undefined);
   protected readonly roleRequest = textControl(Validators.required);
 
@@ -156,7 +157,8 @@ export class PendingCondoApprovalPage {
 
   private async tellRejection(user: User): Promise<void> {
     const { id, name } = this.condo();
-    if (!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id)) {
+    this.isRefused.set(!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id));
+    if (this.isRefused()) {
       await this.dialogs.alert({
         title: 'Solicitação não aceita',
         message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. Fale com ela ou adicione outro(a) ${this.condoWord()}.`,

@@ -84,6 +84,10 @@ export class CondoResidentsPage {
     void this.users.refresh();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('CondoResidentDetailsPage');
+  }
+
   private getCondoRequesters() {
     const { _id } = this.condo;
     return this.condoService

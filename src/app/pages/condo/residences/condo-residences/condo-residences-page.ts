@@ -69,6 +69,10 @@ export class CondoResidencesPage {
     void this.getFullData();
   }
 
+  ionViewDidEnter(): void {
+    this.navigation.preload('CondoResidenceDetailsPage');
+  }
+
   private async getFullData(): Promise<void> {
     const search = this.residences.search().trim();
     this.opening = forkJoin([this.getResidenceRequesters$(), this.getCondoResidences$({ page: 0, limit: LIMIT, search })]).pipe(share());
