@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { attach, AURORA, expect, fillIn, onTop, press, tap, test } from './kit';
+import { attach, AURORA, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
 
 const LOCALS = `condos/${AURORA}/reservation-locals`;
 
@@ -85,6 +85,10 @@ test('the management sets up an area, changes it, closes and opens it, and delet
     .jpeg()
     .toBuffer();
   await attach(ana, 'Adicione fotos', { name: 'sauna.jpg', mimeType: 'image/jpeg', buffer });
+  // One area, also when the answer about it gets lost.
+  await ana.route('**/reservation-locals?once=*', loseAnswer, { times: 1 });
+  await create.click();
+  await press(ana, 'Ok');
   await create.click();
   await expect(card(ana, 'Sauna')).toContainText('Disponível - R$ 1.234,56');
   const [sauna] = (await service.as('ana', 'GET', `${LOCALS}?name=Sauna`)) as Record<string, unknown>[];

@@ -34,8 +34,8 @@ export class ReservationService {
     return this.http.getList(condoUrl(condoId, 'reservation-locals'), query, (local) => new ReservationLocal(local));
   }
 
-  createReservationLocal(condoId: string, body: object): Observable<unknown> {
-    return this.http.post(condoUrl(condoId, 'reservation-locals'), body);
+  createReservationLocal(condoId: string, body: object, once?: Once): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'reservation-locals'), body, once);
   }
 
   updateReservationLocal(condoId: string, localId: string, body: object): Observable<unknown> {

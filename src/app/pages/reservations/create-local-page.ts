@@ -23,6 +23,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -70,6 +71,7 @@ export class CreateLocalPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
+  private readonly once = new Once();
   private readonly reservationService = inject(ReservationService);
   readonly page = injectPage<true>();
   protected readonly condo = injectCondo();
@@ -193,7 +195,9 @@ export class CreateLocalPage implements OnInit {
           : undefined,
       loading: id ? 'Atualizando...' : 'Criando...',
       request: () =>
-        id ? reservationService.updateReservationLocal(condo._id, id, body) : reservationService.createReservationLocal(condo._id, body),
+        id
+          ? reservationService.updateReservationLocal(condo._id, id, body)
+          : reservationService.createReservationLocal(condo._id, body, this.once),
       failure: { title: 'Problema ao submeter', message: 'Não foi possível criar este local.\nTente novamente.' },
     });
     if (done) {
