@@ -163,10 +163,15 @@ test('a contract goes up and comes down, and either can be stopped', async ({ si
   expect((await opened).url()).toMatch(/^blob:/);
 });
 
-test('emergency contacts keep their order', async ({ signIn }) => {
+test('emergency contacts keep their order, and what others of the household add meanwhile', async ({ service, signIn }) => {
   const bruno = await signIn('bruno');
   await tile(bruno, 'Minhas unidades').click();
   const contacts = list(bruno, 'Contatos de emergência').locator('record-row strong');
+  await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes']);
+  const unit = await unitNamed(service, '101A');
+  const { emergencyContacts } = (await service.as('ana', 'GET', unit)) as { emergencyContacts: object[] };
+  const added = { name: 'Tio Jorge', phone: '(41) 99123-0000', parentage: 'Tio' };
+  await service.as('ana', 'PUT', `${unit}/emergency-contacts`, { emergencyContacts: [...emergencyContacts, added] });
   await openForm(bruno, 'Contatos de emergência');
   await fillIn(bruno, 'Nome:', 'Vizinha Carla');
   await fillIn(bruno, 'Telefone', '419912345');
@@ -174,14 +179,14 @@ test('emergency contacts keep their order', async ({ signIn }) => {
   await expect(bruno.getByText('* Telefone inválido')).toBeVisible();
   await fillIn(bruno, 'Telefone', '41991234567');
   await press(bruno, 'Adicionar');
-  await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes', 'Vizinha Carla']);
+  await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes', 'Tio Jorge', 'Vizinha Carla']);
   await contacts.nth(1).click();
   await press(bruno, 'Editar contato de emergência');
   await fillIn(bruno, 'Nome:', 'Dra. Paula Nunes');
   await press(bruno, 'Atualizar');
-  await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Vizinha Carla']);
+  await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Tio Jorge', 'Vizinha Carla']);
   await contacts.first().click();
   await press(bruno, 'Remover contato de emergência');
   await press(bruno, 'Sim');
-  await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Vizinha Carla']);
+  await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Tio Jorge', 'Vizinha Carla']);
 });

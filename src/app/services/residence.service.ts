@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, map, switchMap } from 'rxjs';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
 import { Json } from '@app/models/entity';
@@ -166,10 +166,32 @@ export class ResidenceService {
     return this.http.put(condoUrl(condoId, 'residences', residenceId, 'panic-events'), { residentCanUsePanicEvent: enabled });
   }
 
-  /** @param emergencyContacts the complete list: it replaces the stored one */
-  updateEmergencyContact(condoId: string, residenceId: string, emergencyContacts: EmergencyContact[]): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'emergency-contacts'), { emergencyContacts });
+  /**
+   * Puts `contact` in the place of `former`; without one of them it adds or removes. The service takes the complete list
+   * alone, so the change goes into what is stored by now: others of the household may have written there. Yields the list.
+   */
+  changeEmergencyContact(
+    condoId: string,
+    residenceId: string,
+    { former, contact }: { former?: EmergencyContact; contact?: EmergencyContact },
+  ): Observable<EmergencyContact[]> {
+    return this.getResidenceById(condoId, residenceId, '?$select=emergencyContacts').pipe(
+      switchMap(({ emergencyContacts: stored }) => {
+        const place = stored.findIndex((one) => former && isSame(one, former));
+        const emergencyContacts = stored.flatMap((one, index) => (index !== place ? one : (contact ?? [])));
+        // It stands there already when only the answer about it got lost.
+        if (contact && !emergencyContacts.some((one) => isSame(one, contact))) {
+          emergencyContacts.push(contact);
+        }
+        return this.http
+          .put(condoUrl(condoId, 'residences', residenceId, 'emergency-contacts'), { emergencyContacts })
+          .pipe(map(() => emergencyContacts));
+      }),
+    );
   }
 }
+
+const isSame = (one: EmergencyContact, other: EmergencyContact) =>
+  one.name === other.name && one.phone === other.phone && (one.parentage || '') === (other.parentage || '');
 
 const toResidence = (residence: Json) => ResidenceBuilder.build(residence);

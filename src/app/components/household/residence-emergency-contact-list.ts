@@ -1,5 +1,5 @@
 import { Component, inject, input, output } from '@angular/core';
-import { map, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { EmergencyContact } from '@app/models/residence';
 import { ResidenceService } from '@app/services/residence.service';
@@ -49,8 +49,7 @@ export class ResidenceEmergencyContactList extends HouseholdRegister<EmergencyCo
   }
 
   protected removal(contact: EmergencyContact): Observable<EmergencyContact[]> {
-    const others = this.emergencyContacts().filter((one) => one !== contact);
-    return this.service.updateEmergencyContact(this.condo()._id, this.residence()!._id, others).pipe(map(() => others));
+    return this.service.changeEmergencyContact(this.condo()._id, this.residence()!._id, { former: contact });
   }
 
   protected override removalTexts({ name }: EmergencyContact): ReturnType<HouseholdRegister<EmergencyContact>['removalTexts']> {

@@ -1,6 +1,6 @@
 import { Component, inject, input, OnInit } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
-import { map, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { textControl } from '@app/components/form/text-control';
 import { injectCondo } from '@app/core/condo';
@@ -58,9 +58,7 @@ export class ModalCreateEmergencyContact implements OnInit {
   }
 
   protected readonly save = (): Observable<EmergencyContact[]> => {
-    const [index, entry] = [this.index(), this.form.getRawValue()];
-    const former = this.emergencyContacts();
-    const contacts = index < 0 ? [...former, entry] : former.map((one, place) => (place === index ? entry : one));
-    return this.service.updateEmergencyContact(this.condo._id, this.residence()._id, contacts).pipe(map(() => contacts));
+    const former = this.emergencyContacts()[this.index()];
+    return this.service.changeEmergencyContact(this.condo._id, this.residence()._id, { former, contact: this.form.getRawValue() });
   };
 }
