@@ -165,6 +165,7 @@ it.each([
   expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(200);
   expect((await as(who).get(`${area}/${_id}`)).body).toMatchObject({ status, value, canceledBy: who });
   expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(400);
+  expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).body.error).toMatch(/^RESERVATION_CANCELED: /);
   expect((await news(owner)).includes('RESERVATION-REJECTED')).toBe(who !== owner);
   expect((await book('carla', day, period)).status).toBe(200);
 });

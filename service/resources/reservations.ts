@@ -67,7 +67,7 @@ function cancel(ctx: Context, booking: Reservation): void {
 const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   rights: WORKERS,
   run: (ctx, booking) => {
-    if (!isHeld(booking)) throw badRequest('The booking is canceled');
+    if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
     if (booking[name]?.checkedAt) throw new Failure(409, 'This has been checked before');
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: new Date().toISOString(), checkedBy: ctx.user._id } });
   },

@@ -116,6 +116,9 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
   RESERVATION_LOCAL_CLOSED: {
     pt: { messageTitle: 'Local indisponível', message: 'Este local não está recebendo reservas no momento.' },
   },
+  RESERVATION_CANCELED: {
+    pt: { messageTitle: 'Reserva cancelada', message: 'Esta reserva foi cancelada.' },
+  },
   'E11000 duplicate key error collection': {
     pt: { messageTitle: 'Registro já existente', message: 'Esse registro já está cadastrado no sistema' },
   },

@@ -147,7 +147,11 @@ export class ReservationChecklistComponentPage implements OnInit {
           catchError((error) => this.findRecorded(error)),
         ),
       timeout: 15_000,
-      failure: () => ({ message: 'Não foi possível registrar sua solicitação. Verifique sua conexão e tente novamente.' }),
+      failure: (error) => ({
+        message:
+          (error instanceof ResponseError && error.message) ||
+          'Não foi possível registrar sua solicitação. Verifique sua conexão e tente novamente.',
+      }),
     });
     if (!outcome.done) {
       return;
