@@ -42,8 +42,8 @@ test('a resident and the gate write to each other, and see what the other has re
   await press(caio, 'Responder à Bruno Carvalho');
   await send(caio, 'Uma caixa');
   await expect(bubbles(bruno).last()).toContainText(/Você.*Chegou algo\?.*Caio Mendes.*Uma caixa/s);
-  await press(bruno, 'Ir para as novas mensagens');
   await expect(bubbles(caio).last().getByLabel('Visualizada por')).toBeVisible();
+  await expect(onTop(bruno).getByRole('button', { name: 'Ir para as novas mensagens' })).toBeHidden();
   await texts(caio).last().click();
   await press(caio, 'Dados da mensagem');
   await expect(onTop(caio).locator('app-group').last()).toHaveText(/Visualizada por\s*Bruno Carvalho/);

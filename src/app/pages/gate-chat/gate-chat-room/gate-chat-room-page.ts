@@ -110,7 +110,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     this.me,
   );
   protected readonly channel = new ChatChannel(() => this.session.token, {
-    connected: async () => (await this.history.catchUp()).forEach((message) => this.indicate(message)),
+    connected: async () => this.indicate(await this.history.catchUp()),
     event: (name, data) => this.hear(name, data),
   });
 
@@ -127,7 +127,6 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   protected readonly expandedReplyedMessage = signal<string | null>(null);
   protected readonly showNewMessageIndicator = signal(false);
   protected readonly newMessagesIndicated = signal<readonly ChatMessage[]>([]);
-  private isScrollPositionedAtTheEnd = false;
   private readonly composer = viewChild.required(Composer);
   private readonly place = viewChild.required(KeepPlaceDirective);
 
@@ -215,11 +214,15 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
 
   /** Whenever the scrolling comes to rest. */
   protected rest(): void {
-    const scroller = this.place().scroller();
-    this.isScrollPositionedAtTheEnd = !!scroller && scroller.scrollTop + scroller.clientHeight + NEAR_END > scroller.scrollHeight;
-    if (this.isScrollPositionedAtTheEnd) {
+    if (this.isScrollPositionedAtTheEnd()) {
       this.forgetNews();
     }
+  }
+
+  /** A conversation that is too short to scroll always is. */
+  private isScrollPositionedAtTheEnd(): boolean {
+    const scroller = this.place().scroller();
+    return !scroller || scroller.scrollTop + scroller.clientHeight + NEAR_END > scroller.scrollHeight;
   }
 
   protected gotToLastMessage(): void {
@@ -278,22 +281,24 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     if (event === 'newMessage') {
       const message = buildChatMessage(data);
       this.history.add(message);
-      this.indicate(message);
+      this.indicate([message]);
     } else if (/^read(All)?(User|Agent)Messages?$/.test(event) && data['readBy']) {
       this.history.markRead(new User(data['readBy']), data['_id']);
     }
   }
 
-  /** Shows a new message of somebody else, or that there is one further down. */
-  private indicate(message: ChatMessage): void {
-    if (message.createdBy?._id === this.me._id) {
+  /** Shows new messages of others, or that there are some further down. To be called before they are drawn. */
+  private indicate(messages: readonly ChatMessage[]): void {
+    const news = messages.filter(({ createdBy }) => createdBy?._id !== this.me._id);
+    if (!news.length) {
       return;
     }
-    if (this.isScrollPositionedAtTheEnd) {
+    if (this.isScrollPositionedAtTheEnd()) {
       this.place().toEnd();
+      this.readAllMessages();
     } else {
       this.showNewMessageIndicator.set(true);
-      this.newMessagesIndicated.update((messages) => [...messages, message]);
+      this.newMessagesIndicated.update((indicated) => [...indicated, ...news]);
     }
   }
 
