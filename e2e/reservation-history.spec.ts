@@ -139,3 +139,11 @@ test('the bookings of a month are opened and shared as a PDF', async ({ service,
   expect(file).toMatch(/^%PDF-/);
   expect(file).toContain('(Bruno Carvalho)');
 });
+
+test('news about a booking leads to its day', async ({ service, signIn }) => {
+  const booking = await book(service);
+  const page = await signIn('caio');
+  await page.getByRole('button', { name: /Notificações/ }).click();
+  await tap(page, 'Nova reserva');
+  await expect(cards(page).filter({ hasText: 'Bodas' })).toContainText(booking.startDate.slice(8, 10));
+});

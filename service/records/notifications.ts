@@ -13,7 +13,7 @@ const fields = {
   residence: ref('residences'),
   chatRoom: ref('chats'),
   /** Whole, with at least its `_id`: the app never asks for it to be filled in. */
-  reservation: free<{ _id: string }>(),
+  reservation: free<{ _id: string; startDate?: string }>(),
   comment: free(),
   occurrenceLiker: free(),
   commentLiker: free(),

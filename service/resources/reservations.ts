@@ -32,7 +32,7 @@ function tell(
   notify(type, ctx.condo._id, to, {
     heading,
     message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
-    reservation: { _id },
+    reservation: { _id, startDate },
     createdBy: ctx.user._id,
   });
 }

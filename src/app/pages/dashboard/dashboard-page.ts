@@ -245,7 +245,9 @@ export class DashboardPage implements OnInit {
     }
     const user = this.session.user!;
     const tile = tileFor(notification, this.dashboards(), user);
-    if (tile?.page && pageExists(tile.page)) {
+    if (tile?.page === 'ReservationHistoryPage') {
+      await this.navigation.push(tile.page, { notifications: [notification], day: notification.reservation?.startDate });
+    } else if (tile?.page && pageExists(tile.page)) {
       await this.openPage(tile.page, [notification]);
     } else if (notification.isGateNotification() && !tile) {
       await this.openGateNotice(notification);

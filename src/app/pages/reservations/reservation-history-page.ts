@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -52,8 +52,10 @@ const ticked = () => new FormControl(true, { nonNullable: true });
   templateUrl: './reservation-history-page.html',
   styleUrl: './reservation-history-page.scss',
 })
-export class ReservationHistoryPage {
+export class ReservationHistoryPage implements OnInit {
   readonly notifications = input<Notification[]>([]);
+  /** The clock time of a booking, to begin with its day; otherwise it's today. */
+  readonly day = input<string>();
 
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
@@ -96,6 +98,14 @@ export class ReservationHistoryPage {
         this.filterMessage.set(`Filtrado de ${from} até ${to}`);
       }
     });
+  }
+
+  ngOnInit(): void {
+    const day = this.day()?.slice(0, DAY.length);
+    if (day) {
+      this.initialDate.setValue(day);
+      this.finalDate.setValue(day);
+    }
   }
 
   ionViewWillEnter(): void {
