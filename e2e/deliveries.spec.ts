@@ -117,6 +117,23 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   expect(taken).toMatchObject({ receivedBy: 'Bruno Carvalho', trackingNumbers: ['BR55X', 'LEFT'], tags: ['Caixa grande', 'frágil'] });
 });
 
+test('open lists follow what is handed over on the other side of the counter', async ({ service, signIn }) => {
+  const [vase, book] = [await register(service, '101A', 'Vaso'), await register(service, '101A', 'Livro')];
+  const handOver = ({ _id }: Parcel) => service.as('caio', 'PUT', `${PARCELS}/${_id}`, { status: 'CLOSED', receivedBy: 'Bruno' });
+  const [bruno, davi] = await Promise.all([signIn('bruno'), signIn('davi')]);
+  await Promise.all([openParcels(bruno), openParcels(davi)]);
+  await expect(cards(davi).filter({ hasText: 'Vaso' })).toBeVisible();
+  await handOver(vase);
+  for (const page of [bruno, davi]) await expect(cards(page).filter({ hasText: 'Vaso' })).toHaveCount(0);
+
+  await press(bruno, 'Filtrar encomendas');
+  await onTop(bruno).getByRole('checkbox', { name: 'Fechada' }).click();
+  await press(bruno, 'Filtrar');
+  await expect(cards(bruno).filter({ hasText: 'Vaso' })).toContainText('Fechada');
+  await handOver(book);
+  await expect(cards(bruno).first()).toContainText(/Livro.*Fechada.*DETALHES/s);
+});
+
 test('a signature is kept until it gets through, and closes the parcel once', async ({ service, signIn }) => {
   const { _id } = await register(service, '101A', 'Vaso');
   const stored = async () => (await parcels(service, 'Vaso'))[0]!;

@@ -64,11 +64,14 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
   }));
 }
 
-/** Lets the person's own devices know, in silence, that their place in a condo is another one: they read it anew. */
-export async function announceChange(user: string): Promise<void> {
+/** The person's place in a condo, or a record of the gate, has become another one. */
+type Change = { type: 'USER-CHANGED' } | { type: 'GATE-RECORD-CHANGED'; occurrence: string };
+
+/** Lets the person's own devices know in silence what to read anew. */
+export async function announceChange(user: string, change: Change = { type: 'USER-CHANGED' }): Promise<void> {
   if (!isListening(user)) return;
   await saved().catch(() => undefined);
-  push(user, () => ({ additionalData: { type: 'USER-CHANGED' } }));
+  push(user, () => ({ additionalData: change }));
 }
 
 export const DAY = 24 * 3600_000;

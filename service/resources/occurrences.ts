@@ -3,10 +3,10 @@ import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
-import { notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, WORKERS } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos, wordsOf } from '../records/condos';
@@ -145,6 +145,14 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
+/** Lists of the gate's records stand open on both sides of the counter: what one side closes changes on the other at once. */
+export function announceStatus({ user }: Context, { _id, condo, residence, viewers }: Occurrence): void {
+  const units = [...(viewers?.residences ?? []), ...(residence ? [residence] : [])];
+  const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
+  people.delete(user._id);
+  people.forEach((id) => void announceChange(id, { type: 'GATE-RECORD-CHANGED', occurrence: _id }));
+}
+
 export function serveOccurrences(app: FastifyInstance): void {
   serve(app, {
     collection: occurrences,
@@ -175,8 +183,9 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
     created: (ctx, one) => announce(ctx, one),
-    // What the gate had addressed to the wrong unit is news for the right one.
     updated: (ctx, one, before) => {
+      if (one.type === 'GATE' && one.status !== before.status) announceStatus(ctx, one);
+      // What the gate had addressed to the wrong unit is news for the right one.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const told = concerned(before);
       const others = concerned(one).filter((id) => !told.includes(id));

@@ -7,6 +7,7 @@ import { condos, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
+import { announceStatus } from './occurrences';
 
 /** What stands at a door and has a printed code; `linear.receivers` of the condo lists them. */
 interface Receiver {
@@ -21,7 +22,8 @@ export function serveQrCodes(app: FastifyInstance): void {
   // The app knows both refusals by their whole text.
   route(app, 'PUT', 'condos/:condo/package/:id/close/qrcode', {
     rights: MEMBERS,
-    run: ({ user, condo, params }) => {
+    run: (ctx) => {
+      const { user, condo, params } = ctx;
       const parcel = occurrences.get(params['id']);
       if (parcel?.condo !== condo._id || parcel.subType !== 'DELIVERY') throw notFound();
       const units = unitsOf(user);
@@ -35,6 +37,7 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedBy: user._id,
         updatedAt: new Date().toISOString(),
       });
+      announceStatus(ctx, parcel);
     },
   });
 

@@ -5,6 +5,8 @@ import { Notification } from '@app/models/notification';
 /** What the app announces to whichever page is listening, by topic. */
 interface Topics {
   'USER-APPROVED': Notification;
+  /** The id of a gate record with a new status; without one, any may have one after a time without pushes. */
+  'GATE-RECORD-CHANGED': string | undefined;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -18,7 +20,7 @@ export class Events {
   on<T extends keyof Topics>(topic: T): Observable<Topics[T]> {
     return this.events.pipe(
       filter((event) => event.topic === topic),
-      map((event) => event.data),
+      map((event) => event.data as Topics[T]),
     );
   }
 }

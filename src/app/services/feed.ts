@@ -1,9 +1,11 @@
 import { effect, inject, signal } from '@angular/core';
 import { Observable } from 'rxjs';
+import { answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { Occurrence } from '@app/models/occurrence';
+import { withReplaced } from '@app/util/lists';
 import { Query } from '@app/util/query';
 import { OccurrenceService } from './occurrence.service';
 
@@ -19,7 +21,10 @@ export abstract class Feed<T extends { _id: string }> {
 
   private query: Query = {};
 
-  constructor(limit: number, request: (condoId: string, query: Query) => Observable<PageAnswer<T>>) {
+  constructor(
+    limit: number,
+    private readonly request: (condoId: string, query: Query) => Observable<PageAnswer<T>>,
+  ) {
     this.list = new PagedList<T>(
       ({ page }) => {
         // What is chosen in the card meanwhile counts from the next load on: a list that stands goes on as it is.
@@ -42,6 +47,23 @@ export abstract class Feed<T extends { _id: string }> {
     this.isReloading.set(false);
     if (this.list.status.isError() && this.list.items().length) {
       void this.dialogs.failure('Erro ao sincronizar com o servidor', 4000);
+    }
+  }
+
+  /** Shows listed records as they are now, each in its place; what no longer passes the filter goes. */
+  protected async renew(ids: string[]): Promise<void> {
+    if (!ids.length) {
+      return;
+    }
+    const query = { ...this.query, _id: { $in: ids }, $limit: ids.length };
+    const answer = await answerOf(this.request(this.condo._id, query)).catch(() => undefined);
+    for (const id of answer ? ids : []) {
+      const record = answer!.items.find(({ _id }) => _id === id);
+      if (record) {
+        this.list.items.update((items) => withReplaced(items, record));
+      } else {
+        this.list.remove(id);
+      }
     }
   }
 

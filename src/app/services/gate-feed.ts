@@ -1,5 +1,8 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
+import { Events } from '@app/core/events';
+import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE, PICTURE } from '@app/util/selections';
@@ -60,6 +63,13 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
         void untracked(() => this.list.catchUp());
       }
     });
+    inject(Events)
+      .on('GATE-RECORD-CHANGED')
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => {
+        const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
+        void this.renew(changed.map(idOf));
+      });
   }
 
   protected buildQuery(): Query {

@@ -3,7 +3,7 @@ import { BehaviorSubject, filter, retry } from 'rxjs';
 import { isInstalledApp } from '@app/device/platform';
 import { deleteTags, PushNotification, sendTags } from '@app/device/push';
 import { vibrate } from '@app/device/vibration';
-import { idOf } from '@app/models/entity';
+import { idOf, Source } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
@@ -16,6 +16,8 @@ import { UserService } from './user.service';
 
 /** The person's place in a condo is another one. Nobody gets to see this push. */
 const USER_CHANGED = 'USER-CHANGED';
+/** A record of the gate was closed or canceled. Neither is this one shown. */
+const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
 class Bucket {
@@ -141,6 +143,10 @@ export class PushNotificationService {
       this.reloadUser(user);
       return;
     }
+    if (additionalData['type'] === GATE_RECORD_CHANGED) {
+      this.events.publish(GATE_RECORD_CHANGED, idOf(additionalData['occurrence'] as Source));
+      return;
+    }
     const notification = new Notification({ ...additionalData, isPush: true });
     const condo = user.defaultCondo;
     if (notification.shouldIgnoreThisNotificaion(condo)) {
@@ -165,6 +171,7 @@ export class PushNotificationService {
     if (!user) {
       return;
     }
+    this.events.publish(GATE_RECORD_CHANGED, undefined);
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),
