@@ -3,7 +3,9 @@ import { has, MEMBERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 const feature = (on = true) => code(['ENABLED', 'DISABLED'], { default: on ? 'ENABLED' : 'DISABLED' });
-const label = object({ singular: text(), plural: text() });
+/** They stand in headings and on buttons. */
+const word = text({ max: 40 });
+const label = object({ singular: word, plural: word });
 
 const params = {
   newUsers: code(['NEED_REQUEST', 'NO_NEED_REQUEST'], { default: 'NEED_REQUEST' }),

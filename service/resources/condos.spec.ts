@@ -37,6 +37,7 @@ it('changes only what the administration sends', async () => {
   expect((await as('caio').put(`condos/${HOME}`, { name: 'x' })).status).toBe(403);
   await as('gil').put(`condos/${HOME}`, { params: { pets: 'DISABLED' }, customLabels: { resident: { singular: 'morador' } } });
   await as('gil').put(`condos/${HOME}`, { customLabels: { condo: { singular: 'vila' } } });
+  expect((await as('gil').put(`condos/${HOME}`, { customLabels: { condo: { singular: 'v'.repeat(41) } } })).status).toBe(400);
   const { body } = await as('bruno').get(`condos/${HOME}`);
   expect(body).toMatchObject({
     name: 'Aurora',

@@ -35,8 +35,8 @@ const word = () => new FormGroup({ singular: textControl(Validators.required), p
         @for (entry of kinds; track entry.kind) {
           @let fields = labelsForm.controls[entry.kind].controls;
           <h2>{{ entry.heading }}</h2>
-          <app-field label="Singular" [control]="fields.singular" />
-          <app-field label="Plural" [control]="fields.plural" />
+          <app-field label="Singular" [maxlength]="40" [control]="fields.singular" />
+          <app-field label="Plural" [maxlength]="40" [control]="fields.plural" />
         }
       </app-form>
     </ion-content>
