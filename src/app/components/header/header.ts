@@ -33,7 +33,7 @@ defineBackButton();
           <ng-content select="[start]" />
         </ion-buttons>
         <ion-title role="heading" aria-level="1" tabindex="-1">
-          {{ title() }}
+          <span [class.long]="title().length > 24">{{ title() }}</span>
           @if (note()) {
             <small>{{ note() }}</small>
           }
@@ -52,6 +52,20 @@ defineBackButton();
     ion-title {
       padding-inline: var(--app-space-2);
       font-size: clamp(1rem, 4.4vw, var(--app-text-large));
+    }
+    span {
+      display: -webkit-box;
+      overflow: hidden;
+      line-height: 1.2;
+      white-space: normal;
+      -webkit-box-orient: vertical;
+      -webkit-line-clamp: 2;
+    }
+    span:has(+ small) {
+      -webkit-line-clamp: 1;
+    }
+    .long {
+      font-size: 1rem;
     }
     small {
       display: block;
