@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
@@ -32,6 +32,7 @@ export function choicesOf(table: Readonly<Record<string, string>>): Choice<strin
       [multiple]="multiple()"
       [interfaceOptions]="{ header: heading() }"
       [formControl]="control()"
+      (ionDismiss)="control().markAsTouched()"
     >
       @for (choice of choices(); track choice.value) {
         <ion-select-option [value]="choice.value">{{ choice.label }}</ion-select-option>
@@ -57,4 +58,11 @@ export class SelectField<T> {
   readonly placeholder = input('');
   readonly cancelText = input('Fechar');
   readonly multiple = input(false);
+
+  constructor() {
+    // The open choices take the focus: nobody has left the field before they are closed.
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const keepUntouched = (event: Event) => element.querySelector('.select-expanded') && event.stopPropagation();
+    element.addEventListener('ionBlur', keepUntouched, true);
+  }
 }
