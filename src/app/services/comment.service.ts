@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { Comment } from '@app/models/comment';
 import { Json } from '@app/models/entity';
-import { Query } from '@app/util/query';
+import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
@@ -21,9 +21,8 @@ export class CommentService {
     return this.http.create(commentUrl(condoId, occurrenceId), body, once);
   }
 
-  /** @param query ready query text that begins with "?" */
-  getCommentById(condoId: string, occurrenceId: string, commentId: string, query = ''): Observable<Json> {
-    return this.http.get(commentUrl(condoId, occurrenceId, commentId) + query);
+  getCommentById(condoId: string, occurrenceId: string, commentId: string, query: Query = {}): Observable<Json> {
+    return this.http.get(commentUrl(condoId, occurrenceId, commentId), { params: toQuery(query) });
   }
 
   updateComment(condoId: string, occurrenceId: string, commentId: string, body: object): Observable<unknown> {

@@ -2,19 +2,19 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { CondoContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
-import { Query } from '@app/util/query';
+import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
-/** The condo's contact register. A query text is ready to be sent and begins with "?". */
+/** The condo's contact register. */
 @Injectable({ providedIn: 'root' })
 export class CondoContactService {
   private readonly http = inject(HttpService);
 
-  getCondoContacts(condoId: string, query = ''): Observable<CondoContact[]> {
-    return this.http.get<Json[]>(condoUrl(condoId, 'contacts') + query).pipe(map((contacts) => contacts.map(toContact)));
+  getCondoContacts(condoId: string, query: Query = {}): Observable<CondoContact[]> {
+    return this.getContacts(condoId, query).pipe(map(({ items }) => items));
   }
 
   getContacts(condoId: string, query: Query): Observable<PageAnswer<CondoContact>> {
@@ -25,8 +25,8 @@ export class CondoContactService {
     return this.http.getList(condoUrl(condoId, 'contacts', 'search'), query, toContact);
   }
 
-  getCondoContactById(condoId: string, contactId: string, query = ''): Observable<CondoContact> {
-    return this.http.get<Json>(condoUrl(condoId, 'contacts', contactId) + query).pipe(map(toContact));
+  getCondoContactById(condoId: string, contactId: string, query: Query = {}): Observable<CondoContact> {
+    return this.http.get<Json>(condoUrl(condoId, 'contacts', contactId), { params: toQuery(query) }).pipe(map(toContact));
   }
 
   createCondoContact(condoId: string, body: object, once?: Once): Observable<Json> {

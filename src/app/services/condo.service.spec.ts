@@ -75,8 +75,8 @@ describe('the services of a condo', () => {
     await expect(list).rejects.toThrow();
   });
 
-  it('send the last of two parameters of one name', async () => {
-    const page = firstValueFrom(residences.getPets('c', 'r', [{ $sort: 'name' }, { $sort: '-name' }]));
+  it('read what is registered under a residence as the query says', async () => {
+    const page = firstValueFrom(residences.getPets('c', 'r', { $sort: '-name' }));
     service.expectOne(`${CONDO}/residences/r/pets?$sort=-name`).flush([{ _id: 'p' }], { headers: { count: '1' } });
     expect(await page).toMatchObject({ count: '1', items: [{ _id: 'p' }] });
   });

@@ -5,6 +5,7 @@ import { Json } from '@app/models/entity';
 import { Residence, ResidenceBuilder } from '@app/models/residence';
 import { User, UserSummary } from '@app/models/user';
 import { Query, toQuery } from '@app/util/query';
+import { PICTURE } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
@@ -18,7 +19,7 @@ export interface Staff {
   janitors: User[];
 }
 
-/** Condos, and the members of each. A query text is ready to be sent and begins with "?". */
+/** Condos, and the members of each. */
 @Injectable({ providedIn: 'root' })
 export class CondoService {
   private readonly http = inject(HttpService);
@@ -28,12 +29,12 @@ export class CondoService {
     return this.http.getList(this.condos, query, (condo) => new Condo(condo));
   }
 
-  getAllCondos(query = ''): Observable<Condo[]> {
-    return this.http.get<Json[]>(this.condos + query).pipe(map((condos) => condos.map((condo) => new Condo(condo))));
+  getAllCondos(query?: Query): Observable<Condo[]> {
+    return this.get(query).pipe(map(({ items }) => items));
   }
 
-  getCondoById(condoId: string, query = ''): Observable<Condo> {
-    return this.http.get<Json>(condoUrl(condoId) + query).pipe(map((condo) => new Condo(condo)));
+  getCondoById(condoId: string, query: Query = {}): Observable<Condo> {
+    return this.http.get<Json>(condoUrl(condoId), { params: toQuery(query) }).pipe(map((condo) => new Condo(condo)));
   }
 
   createCondo(body: object): Observable<Json> {
@@ -60,18 +61,13 @@ export class CondoService {
     return this.http.get(condoUrl(condoId, 'login-logs'));
   }
 
-  getUsersFromCondo(condoId: string, query = ''): Observable<User[]> {
-    return this.http.get<Json[]>(condoUrl(condoId, 'users') + query).pipe(map((users) => users.map((user) => new User(user))));
+  getUsersFromCondo(condoId: string, query: Query = {}): Observable<User[]> {
+    return this.getUsers(condoId, query).pipe(map(({ items }) => items.map((user) => new User(user))));
   }
 
   getStaff(condoId: string): Observable<Staff> {
     const posts = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'condosJanitor'] as const;
-    const query = [
-      '$populate[0][path]=picture',
-      '$populate[0][select]=name format type url thumbnail',
-      ...posts.map((post, index) => `$or[${index}][${post}]=${condoId}`),
-    ];
-    return this.getUsersFromCondo(condoId, `?${query.join('&')}`).pipe(
+    return this.getUsersFromCondo(condoId, { $populate: [PICTURE], $or: posts.map((post) => ({ [post]: condoId })) }).pipe(
       map((people) => {
         const [owners, admins, gatekeepers, janitors] = posts.map((post) =>
           people.filter((person) => person[post].some(({ _id }) => _id === condoId)),
@@ -97,8 +93,8 @@ export class CondoService {
   }
 
   /** Some versions of the service answer with a list of one. */
-  getCondoUserById(condoId: string, userId: string, query = ''): Observable<User | null> {
-    return this.http.get<Json | Json[] | null>(condoUrl(condoId, 'users', userId) + query).pipe(
+  getCondoUserById(condoId: string, userId: string, query: Query = {}): Observable<User | null> {
+    return this.http.get<Json | Json[] | null>(condoUrl(condoId, 'users', userId), { params: toQuery(query) }).pipe(
       map((answer) => (Array.isArray(answer) ? answer[0] : answer)),
       map((user) => (user ? new User(user) : null)),
     );
@@ -154,10 +150,10 @@ export class CondoService {
     return this.http.delete(condoUrl(condoId, 'users', userId, 'janitor'));
   }
 
-  getResidencesFromUser(condoId: string, userId: string, query = ''): Observable<Residence[]> {
+  getResidencesFromUser(condoId: string, userId: string, query: Query = {}): Observable<Residence[]> {
     return this.http
-      .get<Json[]>(condoUrl(condoId, 'users', userId, 'residences') + query)
-      .pipe(map((residences) => residences.map((residence) => ResidenceBuilder.build(residence))));
+      .getList(condoUrl(condoId, 'users', userId, 'residences'), query, (residence) => ResidenceBuilder.build(residence))
+      .pipe(map(({ items }) => items));
   }
 
   updateUserCondoResidenceAttributes(condoId: string, userId: string, body: object): Observable<unknown> {

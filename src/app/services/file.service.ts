@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { listOf } from '@app/models/entity';
 import { File } from '@app/models/file';
+import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 
@@ -11,13 +12,12 @@ export class FileService {
   private readonly http = inject(HttpService);
   private readonly endpoint = `${inject(ConstantService).getEndpoint()}files/`;
 
-  /** @param query ready query text that begins with "?" */
-  getAllFiles(query = ''): Observable<File[]> {
-    return this.http.get(this.endpoint + query).pipe(map((files) => listOf(File, files)));
+  getAllFiles(query: Query = {}): Observable<File[]> {
+    return this.http.get(this.endpoint, { params: toQuery(query) }).pipe(map((files) => listOf(File, files)));
   }
 
-  getFileById(id: string, query = ''): Observable<unknown> {
-    return this.http.get(this.endpoint + id + query);
+  getFileById(id: string, query: Query = {}): Observable<unknown> {
+    return this.http.get(this.endpoint + id, { params: toQuery(query) });
   }
 
   createFile(file: object): Observable<unknown> {

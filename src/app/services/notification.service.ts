@@ -3,19 +3,18 @@ import { map, Observable, retry } from 'rxjs';
 import { Json } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Query, toQuery } from '@app/util/query';
+import { NAME } from '@app/util/selections';
 import { withTimeout } from '@app/core/actions';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 
 /** Query for the records that a notification shows or leads to. */
-export const WITH_DETAILS = [
-  '$populate[0][path]=occurrence',
-  '$populate[0][select]=type subType residence viewers.residences',
-  '$populate[1][path]=createdBy',
-  '$populate[1][select]=firstName lastName picture',
-  '$populate[1][populate][0][path]=picture',
-  '$populate[1][populate][0][select]=url thumbnail',
-];
+export const WITH_DETAILS = {
+  $populate: [
+    { path: 'occurrence', select: 'type subType residence viewers.residences' },
+    { path: 'createdBy', select: `${NAME} picture`, populate: { path: 'picture', select: 'url thumbnail' } },
+  ],
+};
 
 /** A person's notifications at the service. User ids may be "me". */
 @Injectable({ providedIn: 'root' })
@@ -23,26 +22,25 @@ export class NotificationService {
   private readonly http = inject(HttpService);
   private readonly endpoint = `${inject(ConstantService).getEndpoint()}users/`;
 
-  /** @param query ready query text that begins with "?" */
-  getUserNotifications(userId: string, query = ''): Observable<Notification[]> {
-    return this.http.get<Json[]>(this.pathOf(userId) + query).pipe(map(toNotifications));
+  getUserNotifications(userId: string, query: Query = {}): Observable<Notification[]> {
+    return this.http.getList(this.pathOf(userId), query, (notification) => new Notification(notification)).pipe(map(({ items }) => items));
   }
 
-  getNotificationsForUser(userId: string, query: Query = {}): Observable<Notification[]> {
-    return this.http.get<Json[]>(this.pathOf(userId), { params: toQuery(query) }).pipe(map(toNotifications));
+  getNotificationsForUser(userId: string, query?: Query): Observable<Notification[]> {
+    return this.getUserNotifications(userId, query);
   }
 
   /** Every unread notification of the signed-in person, in all their condos. */
   getMyNotifications(): Observable<Notification[]> {
-    return this.getUserNotifications('me', `?${[...WITH_DETAILS, 'read=false'].join('&')}`);
+    return this.getUserNotifications('me', { ...WITH_DETAILS, read: false });
   }
 
   countUserNonReadNotifications(userId: string): Observable<unknown> {
     return this.http.get(`${this.pathOf(userId)}?read=false&$count=true`);
   }
 
-  getUserNotificationById(userId: string, notificationId: string, query = ''): Observable<unknown> {
-    return this.http.get(`${this.pathOf(userId)}/${notificationId}${query}`);
+  getUserNotificationById(userId: string, notificationId: string, query: Query = {}): Observable<unknown> {
+    return this.http.get(`${this.pathOf(userId)}/${notificationId}`, { params: toQuery(query) });
   }
 
   markAllUserNotificationsAsRead(userId: string): Observable<unknown> {
@@ -78,10 +76,6 @@ export class NotificationService {
   private pathOf(userId: string): string {
     return `${this.endpoint}${userId}/notifications`;
   }
-}
-
-function toNotifications(answer: Json[]): Notification[] {
-  return answer.map((notification) => new Notification(notification));
 }
 
 function withIds(ids: string[]): Json {

@@ -2,30 +2,30 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Json } from '@app/models/entity';
 import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
-import { Query } from '@app/util/query';
+import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /**
- * Notices, occurrences, polls and gate records of a condo. A query text is ready to be sent and begins with "?".
+ * Notices, occurrences, polls and gate records of a condo.
  * Lists keep an empty place for a record of a kind that the app doesn't know: ask for one type.
  */
 @Injectable({ providedIn: 'root' })
 export class OccurrenceService {
   private readonly http = inject(HttpService);
 
-  getCondoOccurrences<T extends Occurrence = Occurrence>(condoId: string, query = ''): Observable<T[]> {
-    return this.http.get<Json[]>(condoUrl(condoId, 'occurrences') + query).pipe(map((occurrences) => occurrences.map(build<T>)));
+  getCondoOccurrences<T extends Occurrence = Occurrence>(condoId: string, query: Query = {}): Observable<T[]> {
+    return this.getOccurrences<T>(condoId, query).pipe(map(({ items }) => items));
   }
 
   getOccurrences<T extends Occurrence = Occurrence>(condoId: string, query: Query): Observable<PageAnswer<T>> {
     return this.http.getList(condoUrl(condoId, 'occurrences'), query, build<T>);
   }
 
-  getOccurrenceById<T extends Occurrence = Occurrence>(condoId: string, occurrenceId: string, query = ''): Observable<T | null> {
-    return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId) + query).pipe(map(build<T>));
+  getOccurrenceById<T extends Occurrence = Occurrence>(condoId: string, occurrenceId: string, query: Query = {}): Observable<T | null> {
+    return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId), { params: toQuery(query) }).pipe(map(build<T>));
   }
 
   createOccurrence(condoId: string, occurrence: Occurrence | object, once?: Once): Observable<Json> {

@@ -4,7 +4,7 @@ import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
-import type { QueryPairs } from './residence.service';
+import { Query } from '@app/util/query';
 
 /** One of the registers that a condo keeps of its households; `ResidenceService` has what belongs to one residence. */
 export abstract class RegisterService<T> {
@@ -13,8 +13,8 @@ export abstract class RegisterService<T> {
   protected abstract readonly name: string;
   protected abstract readonly build: (record: Json) => T;
 
-  get(condoId: string, pairs: QueryPairs = []): Observable<PageAnswer<T>> {
-    return this.http.getList(condoUrl(condoId, this.name), Object.assign({}, ...pairs), this.build);
+  get(condoId: string, query: Query = {}): Observable<PageAnswer<T>> {
+    return this.http.getList(condoUrl(condoId, this.name), query, this.build);
   }
 
   getById(condoId: string, id: string): Observable<T> {

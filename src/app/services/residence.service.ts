@@ -12,16 +12,13 @@ import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
-/** Query parameters one by one, such as `{ $sort: 'name' }`; a later one replaces its namesake. */
-export type QueryPairs = Record<string, string>[];
-
-/** The residences of a condo and all that is registered under one. A query text is ready to be sent, from its "?" on. */
+/** The residences of a condo and all that is registered under one. */
 @Injectable({ providedIn: 'root' })
 export class ResidenceService {
   private readonly http = inject(HttpService);
 
-  getResidencesFromCondo(condoId: string, query = ''): Observable<Residence[]> {
-    return this.http.get<Json[]>(condoUrl(condoId, 'residences') + query).pipe(map((residences) => residences.map(toResidence)));
+  getResidencesFromCondo(condoId: string, query: Query = {}): Observable<Residence[]> {
+    return this.getResidences(condoId, query).pipe(map(({ items }) => items));
   }
 
   getResidences(condoId: string, query: Query): Observable<PageAnswer<Residence>> {
@@ -49,28 +46,26 @@ export class ResidenceService {
     return this.http.delete(condoUrl(condoId, 'residences', residenceId));
   }
 
-  getResidenceById(condoId: string, residenceId: string, query = ''): Observable<Residence> {
-    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId) + query).pipe(map(toResidence));
+  getResidenceById(condoId: string, residenceId: string, query: Query = {}): Observable<Residence> {
+    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId), { params: toQuery(query) }).pipe(map(toResidence));
   }
 
   getResidenceByIdWithParams(condoId: string, residenceId: string, query: Query): Observable<Residence> {
-    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId), { params: toQuery(query) }).pipe(map(toResidence));
+    return this.getResidenceById(condoId, residenceId, query);
   }
 
   updateResidence(condoId: string, residenceId: string, body: object): Observable<unknown> {
     return this.http.put(condoUrl(condoId, 'residences', residenceId), body);
   }
 
-  getResidenceUsers(condoId: string, residenceId: string, query = ''): Observable<User[]> {
+  getResidenceUsers(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
     return this.http
-      .get<Json[]>(condoUrl(condoId, 'residences', residenceId, 'users') + query)
-      .pipe(map((users) => users.map((user) => new User(user))));
+      .getList(condoUrl(condoId, 'residences', residenceId, 'users'), query, (user) => new User(user))
+      .pipe(map(({ items }) => items));
   }
 
-  getUsersFromResidence(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
-    return this.http
-      .get<Json[]>(condoUrl(condoId, 'residences', residenceId, 'users'), { params: toQuery(query) })
-      .pipe(map((users) => users.map((user) => new User(user))));
+  getUsersFromResidence(condoId: string, residenceId: string, query?: Query): Observable<User[]> {
+    return this.getResidenceUsers(condoId, residenceId, query);
   }
 
   addUserToResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
@@ -97,12 +92,8 @@ export class ResidenceService {
     return this.http.delete(`${condoUrl(condoId, 'residences', residenceId, 'voter')}/`);
   }
 
-  getDependents(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<Dependent>> {
-    return this.http.getList(
-      condoUrl(condoId, 'residences', residenceId, 'dependents'),
-      Object.assign({}, ...pairs),
-      (entry) => new Dependent(entry),
-    );
+  getDependents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Dependent>> {
+    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'dependents'), query, (entry) => new Dependent(entry));
   }
 
   addDependent(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
@@ -117,8 +108,8 @@ export class ResidenceService {
     return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId));
   }
 
-  getPets(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<Pet>> {
-    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'pets'), Object.assign({}, ...pairs), (entry) => new Pet(entry));
+  getPets(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Pet>> {
+    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'pets'), query, (entry) => new Pet(entry));
   }
 
   addPet(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
@@ -133,12 +124,8 @@ export class ResidenceService {
     return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'pets', petId));
   }
 
-  getVehicles(condoId: string, residenceId: string, pairs: QueryPairs = []): Observable<PageAnswer<CondoVehicle>> {
-    return this.http.getList(
-      condoUrl(condoId, 'residences', residenceId, 'vehicles'),
-      Object.assign({}, ...pairs),
-      (entry) => new CondoVehicle(entry),
-    );
+  getVehicles(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<CondoVehicle>> {
+    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'vehicles'), query, (entry) => new CondoVehicle(entry));
   }
 
   addVehicle(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
@@ -175,7 +162,7 @@ export class ResidenceService {
     residenceId: string,
     { former, contact }: { former?: EmergencyContact; contact?: EmergencyContact },
   ): Observable<EmergencyContact[]> {
-    return this.getResidenceById(condoId, residenceId, '?$select=emergencyContacts').pipe(
+    return this.getResidenceById(condoId, residenceId, { $select: 'emergencyContacts' }).pipe(
       switchMap(({ emergencyContacts: stored }) => {
         const place = stored.findIndex((one) => former && isSame(one, former));
         const emergencyContacts = stored.flatMap((one, index) => (index !== place ? one : (contact ?? [])));

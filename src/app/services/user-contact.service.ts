@@ -1,22 +1,25 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { UserContact } from '@app/models/contact';
-import { Json, listOf } from '@app/models/entity';
+import { Json } from '@app/models/entity';
+import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 
-/** The people whom a person keeps as their own contacts. A query text is ready to be sent and begins with "?". */
+/** The people whom a person keeps as their own contacts. */
 @Injectable({ providedIn: 'root' })
 export class UserContactService {
   protected readonly base = inject(ConstantService).getEndpoint();
   private readonly http = inject(HttpService);
 
-  getUserContacts(userId: string, query = ''): Observable<UserContact[]> {
-    return this.http.get<Json[]>(this.contacts(userId) + query).pipe(map((contacts) => listOf(UserContact, contacts)));
+  getUserContacts(userId: string, query: Query = {}): Observable<UserContact[]> {
+    return this.http.getList(this.contacts(userId), query, (contact) => new UserContact(contact)).pipe(map(({ items }) => items));
   }
 
-  getUserContactById(userId: string, contactId: string, query = ''): Observable<UserContact> {
-    return this.http.get<Json>(`${this.contacts(userId)}/${contactId}${query}`).pipe(map((contact) => new UserContact(contact)));
+  getUserContactById(userId: string, contactId: string, query: Query = {}): Observable<UserContact> {
+    return this.http
+      .get<Json>(`${this.contacts(userId)}/${contactId}`, { params: toQuery(query) })
+      .pipe(map((contact) => new UserContact(contact)));
   }
 
   createUserContact(userId: string, body: object): Observable<unknown> {

@@ -44,7 +44,7 @@ describe('UserService', () => {
   it('reads the signed-in person with condos and residences', () => {
     let name = '';
     users.getMe().subscribe((user) => (name = user.firstName));
-    const request = service.expectOne(({ url }) => url.startsWith(`${API_V1_URL}users/me?$populate%5B0%5D%5Bpath%5D=`));
+    const request = service.expectOne(({ urlWithParams }) => urlWithParams.startsWith(`${API_V1_URL}users/me?$populate%5B0%5D%5Bpath%5D=`));
     request.flush({ _id: 'u', firstName: 'Ana' });
     expect(name).toBe('Ana');
   });

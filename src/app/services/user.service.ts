@@ -3,33 +3,19 @@ import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Json } from '@app/models/entity';
 import { User } from '@app/models/user';
+import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 
 /** All that the app needs of the signed-in person, in one read. */
-const WITH_CONDOS_AND_RESIDENCES = [
-  '$populate[0][path]=defaultCondo',
-  '$populate[0][populate][path]=pictures',
-  '$populate[1]=defaultResidence',
-  '$populate[2][path]=residencesUser',
-  '$populate[2][select]=identification condo block identification number requesters users voter params',
-  '$populate[3]=residencesVoter',
-  '$populate[4]=picture',
-  '$populate[5][path]=condosAdmin',
-  '$populate[5][populate][path]=pictures',
-  '$populate[6][path]=condosGatekeeper',
-  '$populate[6][populate][path]=pictures',
-  '$populate[7][path]=condosOwner',
-  '$populate[7][populate][path]=pictures',
-  '$populate[8][path]=condosJanitor',
-  '$populate[8][populate][path]=pictures',
-  '$populate[9][path]=condos',
-  '$populate[9][populate][path]=pictures',
-  '$populate[10][path]=condosRequester',
-  '$populate[10][populate][path]=pictures',
-  '$populate[11][path]=residencesRequester',
-  '$populate[11][select]=condo',
-].join('&');
+const WITH_CONDOS_AND_RESIDENCES = {
+  $populate: [
+    { path: 'defaultCondo condos condosOwner condosAdmin condosGatekeeper condosJanitor condosRequester', populate: 'pictures' },
+    'defaultResidence residencesVoter picture',
+    { path: 'residencesUser', select: 'identification condo block number requesters users voter params' },
+    { path: 'residencesRequester', select: 'condo' },
+  ],
+};
 
 @Injectable({ providedIn: 'root' })
 export class UserService {
@@ -38,16 +24,16 @@ export class UserService {
   private readonly users = `${inject(ConstantService).getEndpoint()}users/`;
   private readonly auth = `${inject(ConstantService).getEndpoint()}auth/`;
 
-  getUserQS(): string {
+  getUserQS(): Query {
     return WITH_CONDOS_AND_RESIDENCES;
   }
 
   getMe(query = this.getUserQS()): Observable<User> {
-    return this.http.get<Json>(`${this.users}me?${query}`).pipe(map((user) => new User(user)));
+    return this.http.get<Json>(`${this.users}me`, { params: toQuery(query) }).pipe(map((user) => new User(user)));
   }
 
-  getAllUsers(query = ''): Observable<User[]> {
-    return this.http.get<Json[]>(this.users + query).pipe(map((users) => users.map((user) => new User(user))));
+  getAllUsers(query: Query = {}): Observable<User[]> {
+    return this.http.getList(this.users, query, (user) => new User(user)).pipe(map(({ items }) => items));
   }
 
   createUser(body: object): Observable<Json> {
@@ -98,7 +84,7 @@ export class UserService {
   }
 
   login(query = this.getUserQS()): Observable<User> {
-    return this.http.get<Json>(`${this.auth}basic?${query}`).pipe(map((user) => new User(user)));
+    return this.http.get<Json>(`${this.auth}basic`, { params: toQuery(query) }).pipe(map((user) => new User(user)));
   }
 
   logout(): Observable<unknown> {

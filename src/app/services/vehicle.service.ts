@@ -5,17 +5,17 @@ import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import { CondoVehicle } from '@app/models/contact';
 import { Json } from '@app/models/entity';
+import { Query } from '@app/util/query';
 
 /** All vehicles that the condo knows, those of visitors included; `ResidenceService` has those of one residence. */
 @Injectable({ providedIn: 'root' })
 export class VehicleService {
   private readonly http = inject(HttpService);
 
-  /** @param query ready query text that begins with "?" */
-  getVehiclesFromCondo(condoId: string, query = ''): Observable<CondoVehicle[]> {
+  getVehiclesFromCondo(condoId: string, query: Query = {}): Observable<CondoVehicle[]> {
     return this.http
-      .get<Json[]>(`${condoUrl(condoId, 'vehicles')}/${query}`)
-      .pipe(map((vehicles) => vehicles.map((vehicle) => new CondoVehicle(vehicle))));
+      .getList(`${condoUrl(condoId, 'vehicles')}/`, query, (vehicle) => new CondoVehicle(vehicle))
+      .pipe(map(({ items }) => items));
   }
 
   createVehicle(condoId: string, body: object, once?: Once): Observable<Json> {

@@ -8,6 +8,7 @@ import { Navigation } from '@app/core/navigation';
 import { NotificationService } from '@app/services/notification.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { SessionService } from '@app/core/session.service';
+import { Query } from '@app/util/query';
 import { NotificationsListComponent } from './notifications-list.component';
 
 interface Parameters {
@@ -21,14 +22,14 @@ const news = (id: number) => new Notification({ _id: `n${id}`, createdAt: new Da
 const page = (from: number, length: number) => Array.from({ length }, (_, index) => news(from - index));
 
 const unread = signal<Notification[]>([]);
-const requests: { query: string; answer: Subject<Notification[]> }[] = [];
+const requests: { query: Query; answer: Subject<Notification[]> }[] = [];
 const openModal = vi.fn();
 let list: Parameters;
 
 beforeEach(async () => {
   requests.length = 0;
   unread.set([]);
-  const getUserNotifications = (_: string, query: string) => {
+  const getUserNotifications = (_: string, query: Query) => {
     const answer = new Subject<Notification[]>();
     requests.push({ query, answer });
     return answer;
@@ -67,7 +68,7 @@ it('puts pushes on top and asks for the page behind them, until a page comes bac
   ).toEqual(['n41', 'n40']);
 
   list.onGetMoreClick();
-  expect(requests[1].query).toMatch(/\$limit=20&\$sort=-createdAt&\$push=1&\$page=1$/);
+  expect(requests[1].query).toMatchObject({ $limit: 20, $sort: '-createdAt', $push: 1, $page: 1 });
   requests[1].answer.next(page(20, 7));
   expect([list.notifications().length, list.showGetMore()]).toEqual([28, false]);
 
@@ -82,7 +83,7 @@ it('shows a push once that came while the first page was on its way', async () =
   expect(list.notifications()).toHaveLength(20);
 
   list.onGetMoreClick();
-  expect(requests[1].query).toMatch(/createdAt&\$page=1$/);
+  expect(requests[1].query).toMatchObject({ $push: undefined, $page: 1 });
 });
 
 it('finds older ones behind news of which this device was not told', () => {
@@ -92,9 +93,9 @@ it('finds older ones behind news of which this device was not told', () => {
   expect(list.notifications()).toHaveLength(39);
 
   list.onGetMoreClick();
-  expect(requests[2].query).toMatch(/\$push=19&\$page=1$/);
+  expect(requests[2].query).toMatchObject({ $push: 19, $page: 1 });
   requests[2].answer.next(page(40, 20));
-  expect(requests[3].query).toMatch(/\$push=19&\$page=2$/);
+  expect(requests[3].query).toMatchObject({ $push: 19, $page: 2 });
   requests[3].answer.next(page(20, 20));
   expect([list.notifications().length, list.status.isSuccess()]).toEqual([40, true]);
 });

@@ -88,8 +88,8 @@ export class NotificationsListComponent {
   /** @param newer how many stand before the wanted page */
   private load(newer: number): void {
     const [page, pushes] = [Math.floor(newer / PAGE_SIZE), newer % PAGE_SIZE];
-    const query = [...WITH_DETAILS, `$limit=${PAGE_SIZE}`, '$sort=-createdAt', ...(pushes ? [`$push=${pushes}`] : []), `$page=${page}`];
-    this.service.getUserNotifications('me', `?${query.join('&')}`).subscribe({
+    const query = { ...WITH_DETAILS, $limit: PAGE_SIZE, $sort: '-createdAt', $push: pushes || undefined, $page: page };
+    this.service.getUserNotifications('me', query).subscribe({
       next: (next) => {
         const isLast = next.length < PAGE_SIZE;
         if (!this.add(next) && !isLast) {

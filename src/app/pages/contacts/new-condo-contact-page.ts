@@ -22,11 +22,8 @@ import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { toQuery } from '@app/util/query';
 import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
-
-const WHOLE_CONTACT = `?${decodeURIComponent(toQuery({ $populate: CONTACT_DETAILS }).toString())}`;
 
 /** The gate's form for a contact of the register. It closes with the saved contact. */
 @Component({
@@ -61,7 +58,7 @@ export class NewCondoContactPage implements OnInit {
   protected readonly user = inject(SessionService).user!;
 
   protected readonly stored = new Loaded(() =>
-    this.condoContactService.getCondoContactById(this.condo._id, this.contact()!._id, WHOLE_CONTACT),
+    this.condoContactService.getCondoContactById(this.condo._id, this.contact()!._id, { $populate: CONTACT_DETAILS }),
   );
   protected readonly form = computed(() => {
     const stored = this.stored.value();

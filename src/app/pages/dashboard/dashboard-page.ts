@@ -261,7 +261,7 @@ export class DashboardPage implements OnInit {
     const condoId = this.session.user!.defaultCondo!._id;
     const outcome = await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.occurrences.getOccurrenceById(condoId, occurrence!._id, '?$populate=pictures'),
+      request: () => this.occurrences.getOccurrenceById(condoId, occurrence!._id, { $populate: 'pictures' }),
       failure: ({ messageTitle: title, message }) => (title ? { title, message } : NO_ACCESS),
     });
     if (outcome.done && outcome.value) {

@@ -7,18 +7,16 @@ import { Dependent } from '@app/models/dependent';
 import { Pet } from '@app/models/pet';
 import { Status } from '@app/models/status';
 import { ResidenceService } from '@app/services/residence.service';
-import { FILE, NAME } from '@app/util/selections';
+import { FILE, NAME, PICTURE } from '@app/util/selections';
 
-const WITH_PICTURE = [{ '$populate[0][path]': 'picture', '$populate[0][select]': FILE, $sort: 'name' }];
-const WITH_PICTURES_AND_USER = [
-  {
-    '$populate[0][path]': 'pictures',
-    '$populate[0][select]': FILE,
-    '$populate[1][path]': 'user',
-    '$populate[1][select]': NAME,
-    $sort: 'name',
-  },
-];
+const WITH_PICTURE = { $populate: [PICTURE], $sort: 'name' };
+const WITH_PICTURES_AND_USER = {
+  $populate: [
+    { path: 'pictures', select: FILE },
+    { path: 'user', select: NAME },
+  ],
+  $sort: 'name',
+};
 
 /** What the household of the unit on show has registered. For a page to provide. */
 @Injectable()

@@ -41,7 +41,7 @@ describe('ResidenceMembership', () => {
   it('tells a refused change from one that only could not be read again', async () => {
     const residence = new Residence({ _id: 'r1', identification: '101', users: [{ _id: 'u1' }] });
     const fails = () => throwError(() => new Error('offline'));
-    const reading = () => membership.read('c1', residence, '?');
+    const reading = () => membership.read('c1', residence, {});
     getResidenceById.mockReturnValueOnce(fails());
     await membership.change({ loading: '', request: fails, reading, failure });
     await membership.change({ loading: '', request: () => of(null), reading, failure });

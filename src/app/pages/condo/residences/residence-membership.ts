@@ -3,6 +3,7 @@ import { map, Observable, of, switchMap } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
 import { ResidenceService } from '@app/services/residence.service';
+import { Query } from '@app/util/query';
 
 export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration'> {
   /** Text of the overlay. */
@@ -50,11 +51,8 @@ export class ResidenceMembership {
     }
   }
 
-  /**
-   * Brings owner, residents and requesters of a unit up to date; the rest of the record stays.
-   * @param query ready to be sent, from its "?" on
-   */
-  read(condoId: string, residence: Residence, query: string): Observable<void> {
+  /** Brings owner, residents and requesters of a unit up to date; the rest of the record stays. */
+  read(condoId: string, residence: Residence, query: Query): Observable<void> {
     return this.residenceService
       .getResidenceById(condoId, residence._id, query)
       .pipe(map(({ voter, users, requesters }) => void Object.assign(residence, { voter, users, requesters })));

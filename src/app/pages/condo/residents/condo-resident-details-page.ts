@@ -35,12 +35,7 @@ import { UserService } from '@app/services/user.service';
 import { formatTypedCnpj, formatTypedCpf } from '@app/util/formatters';
 import { OutsideServices } from '../../../../settings';
 
-const QUERY = [
-  '?$populate[0]=residencesRequester',
-  '$populate[1]=residencesUser',
-  '$populate[2]=residencesVoter',
-  '$populate[3]=picture',
-].join('&');
+const QUERY = { $populate: 'residencesRequester residencesUser residencesVoter picture' };
 /** What the service masks. */
 type PersonalField = 'phones' | 'email' | 'ids';
 

@@ -9,18 +9,16 @@ import { CondoRegister } from '@app/pages/condo/register/condo-register';
 import { Register } from '@app/pages/condo/register/register';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { VehicleService } from '@app/services/vehicle.service';
+import { FILE, NAME } from '@app/util/selections';
 
-const QUERY =
-  '?' +
-  [
-    'residence[$ne]=null',
-    '$populate[0][path]=residence',
-    '$populate[0][select]=identification type block lot type address number',
-    '$populate[1][path]=pictures',
-    '$populate[1][select]=url thumbnail type format name',
-    '$populate[2][path]=user',
-    '$populate[2][select]=firstName lastName',
-  ].join('&');
+const QUERY = {
+  residence: { $ne: 'null' },
+  $populate: [
+    { path: 'residence', select: 'identification type block lot address number' },
+    { path: 'pictures', select: FILE },
+    { path: 'user', select: NAME },
+  ],
+};
 
 /** Every vehicle of the condo's households. */
 @Component({

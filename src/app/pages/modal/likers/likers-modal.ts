@@ -11,15 +11,7 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { listOf } from '@app/models/entity';
 import { User } from '@app/models/user';
 import { OccurrenceService } from '@app/services/occurrence.service';
-
-const WITH_LIKERS =
-  '?' +
-  [
-    '$populate[0][path]=likers',
-    '$populate[0][select]=firstName lastName picture',
-    '$populate[0][populate][0][path]=picture',
-    '$populate[0][populate][0][select]=url thumbnail type format name',
-  ].join('&');
+import { AUTHOR } from '@app/util/selections';
 
 /** The people who liked an occurrence. */
 @Component({
@@ -65,7 +57,7 @@ export class LikersModal implements OnInit {
   private readonly condo = injectCondo();
   protected readonly likers = new Loaded(() =>
     this.occurrences
-      .getOccurrenceById(this.condo._id, this.occurrenceId(), WITH_LIKERS)
+      .getOccurrenceById(this.condo._id, this.occurrenceId(), { $populate: [{ ...AUTHOR, path: 'likers' }] })
       .pipe(map((occurrence) => listOf(User, occurrence?.likers))),
   );
 

@@ -22,20 +22,16 @@ import { Household } from '@app/pages/condo/residences/household';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { withRemoved } from '@app/util/lists';
+import { NAME } from '@app/util/selections';
 import { factsOf } from './residence-facts';
 
-const QUERY = [
-  '?$populate[0][path]=users',
-  '$populate[0][select]=firstName lastName picture condoResidenceAttributes',
-  '$populate[0][populate][path]=picture',
-  '$populate[1][path]=requesters',
-  '$populate[1][select]=firstName lastName picture',
-  '$populate[1][populate][path]=picture',
-  '$populate[2][path]=voter',
-  '$populate[2][select]=firstName lastName picture condoResidenceAttributes',
-  '$populate[2][populate][path]=picture',
-  '$populate[3]=documents',
-].join('&');
+const QUERY = {
+  $populate: [
+    { path: 'users voter', select: `${NAME} picture condoResidenceAttributes`, populate: 'picture' },
+    { path: 'requesters', select: `${NAME} picture`, populate: 'picture' },
+    'documents',
+  ],
+};
 
 type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { failure: string };
 

@@ -9,22 +9,16 @@ import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
 
 /** What a unit is read with. */
-export const RESIDENCE_QUERY =
-  '?' +
-  [
-    '$select=condo identification block lot number type address fraction defaulter users requesters voter gateOccurrences zipCode documents extensionLine params cnpj cpf company phones obs lineOfWork externalId contract emails lessee emergencyContacts',
-    '$populate[0][path]=users',
-    '$populate[0][populate][path]=picture',
-    '$populate[1][path]=requesters',
-    '$populate[1][populate][path]=picture',
-    '$populate[2][path]=voter',
-    '$populate[2][populate][path]=picture',
-    '$populate[3]=documents',
-    '$populate[4][path]=params',
-    '$populate[4][populate][path]=lastPanicEventUpdatedBy',
-    '$populate[5][path]=lastPanicEventUpdatedBy',
-    '$populate[5][populate][path]=firstName lastName',
-  ].join('&');
+export const RESIDENCE_QUERY = {
+  $select:
+    'condo identification block lot number type address fraction defaulter users requesters voter gateOccurrences zipCode documents extensionLine params cnpj cpf company phones obs lineOfWork externalId contract emails lessee emergencyContacts',
+  $populate: [
+    { path: 'users requesters voter', populate: 'picture' },
+    'documents',
+    { path: 'params', populate: 'lastPanicEventUpdatedBy' },
+    { path: 'lastPanicEventUpdatedBy', populate: 'firstName lastName' },
+  ],
+};
 
 type UserRole = 'residencesVoter' | 'residencesUser' | 'residencesRequester';
 

@@ -120,8 +120,8 @@ export class ResidencePage implements OnInit {
 
   private getCondoAdmins(): void {
     const condoId = this.condo._id;
-    const staff = ['condosOwner', 'condosAdmin', 'condosGatekeeper'].map((list, index) => `$or[${index}][${list}]=${condoId}`);
-    withTimeout(this.condoService.getUsersFromCondo(condoId, `?${['$populate[0]=picture', ...staff].join('&')}`))
+    const $or = [{ condosOwner: condoId }, { condosAdmin: condoId }, { condosGatekeeper: condoId }];
+    withTimeout(this.condoService.getUsersFromCondo(condoId, { $populate: 'picture', $or }))
       .pipe(takeUntilDestroyed())
       .subscribe({
         next: (users) => {
