@@ -99,7 +99,7 @@ export class SessionService {
 
   /** The state in memory counts; a device that cannot store it only asks for the sign-in again next time. */
   private withoutWaiting(write: Promise<void>): void {
-    this.saving = write.catch(() => undefined);
+    this.saving = Promise.allSettled([this.saving, write]).then(() => undefined);
   }
 }
 

@@ -73,14 +73,19 @@ export class WelcomePage {
     }
   }
 
-  protected skip(): void {
-    this.session.saveLocalNotFirstAccess(true);
-    void this.navigation.setRoot('LoginPage');
+  protected skip(): Promise<void> {
+    return this.leave(false);
   }
 
-  protected goToSignup(): void {
+  protected goToSignup(): Promise<void> {
+    return this.leave(true);
+  }
+
+  private async leave(signup: boolean): Promise<void> {
     this.session.saveLocalNotFirstAccess(true);
-    void this.navigation.setRoot('LoginPage', { signup: true });
+    // Who closes the app at the sight of the next page has seen this one.
+    await this.session.settled();
+    await this.navigation.setRoot('LoginPage', { signup });
   }
 
   private slideTo(index: number): void {
