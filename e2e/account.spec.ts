@@ -14,6 +14,8 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   const before = (await service.as('bruno', 'GET', 'users/me')) as { birthDate: string; picture: string };
   const page = await signIn('bruno');
   await page.getByRole('button', { name: 'Configurações' }).click();
+  // The home page has a tile of that name, too.
+  await expect(page.locator('settings-page')).toBeVisible();
   const record = new Promise<Route>((resolve) => void page.route('**/users/me?**', resolve, { times: 1 }));
   const reloaded = page.waitForResponse(/users\/me\?/);
   await tap(page, 'Meus dados');

@@ -2,6 +2,7 @@ import type {} from '@ionic/core'; // the elements' types, for code that runs in
 import {
   BrowserContext,
   BrowserContextOptions,
+  errors as failures,
   expect,
   FileChooser,
   Locator,
@@ -221,12 +222,19 @@ export function fillIn(page: Page, name: string, text: string): Promise<void> {
 }
 
 /**
- * Playwright holds on to an element that it has found, also when another page comes over it meanwhile: until it can be
- * tapped, it's looked for again. The tap itself happens once.
+ * Playwright holds on to an element that it has found, also when another page comes over it meanwhile: it's looked for
+ * again until it has been tapped, once.
  */
 async function touch(thing: Locator): Promise<void> {
-  await expect(() => thing.click({ trial: true, timeout: 10_000 })).toPass();
-  await thing.click();
+  for (let tapped = false; !tapped; ) {
+    try {
+      await thing.click({ timeout: 10_000 });
+      tapped = true;
+    } catch (error) {
+      if (!(error instanceof failures.TimeoutError)) throw error;
+      tapped = error.message.includes('performing click action');
+    }
+  }
 }
 
 /** Taps the button with exactly that name on top. */
