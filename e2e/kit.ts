@@ -226,7 +226,7 @@ export function fillIn(page: Page, name: string, text: string): Promise<void> {
  * again until it has been tapped, once.
  */
 async function touch(thing: Locator): Promise<void> {
-  for (let tapped = false; !tapped; ) {
+  for (let tapped = false; !tapped;) {
     try {
       await thing.click({ timeout: 10_000 });
       tapped = true;
