@@ -60,10 +60,19 @@ const fields = {
 export type Occurrence = RecordOf<typeof fields>;
 
 /** Whether the poll takes votes. */
-export function isVoting(one: { type?: string; votingFrom?: string; votingUntil?: string }): boolean {
-  const { type, votingFrom = '', votingUntil = '' } = one;
+export function isVoting({
+  type,
+  votingFrom = '',
+  votingUntil = '',
+}: {
+  type?: string;
+  votingFrom?: string;
+  votingUntil?: string;
+}): boolean {
+  // Each query asks it of each post: only for polls it's worth a look at the clock.
+  if (type !== 'VOTING') return false;
   const now = new Date().toISOString();
-  return type === 'VOTING' && votingFrom <= now && now <= votingUntil;
+  return votingFrom <= now && now <= votingUntil;
 }
 
 /** Notices, polls and public posts are for all; the rest for those it concerns. */
