@@ -189,11 +189,10 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.create,
       run: (ctx) => {
         const { body } = ctx.request;
-        if (!Array.isArray(body))
-          return show(
-            ctx,
-            once(ctx, collection, () => create(ctx, ctx.body)),
-          );
+        if (!Array.isArray(body)) {
+          const id = once(ctx, collection, () => create(ctx, ctx.body));
+          return show(ctx, id);
+        }
         // Each record may be told to the whole condo.
         if (!ctx.is(...MANAGERS)) throw forbidden('Only managers send many records at once');
         if (body.length > MOST_AT_ONCE) throw badRequest(`At most ${MOST_AT_ONCE} records can be sent at once`);

@@ -11,13 +11,10 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
-import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { CondoService } from '@app/services/condo.service';
+import { CondoSettings } from '@app/services/condo-settings';
 
 const USUAL_DAYS = 180;
 
@@ -65,10 +62,7 @@ const USUAL_DAYS = 180;
 export class GateAccessLiberationConfig {
   readonly page = injectPage();
 
-  private readonly actions = inject(Actions);
-  private readonly condos = inject(CondoService);
-  private readonly dialogs = inject(Dialogs);
-  private readonly session = inject(SessionService);
+  private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.generalParams?.['accessLiberation'] ?? {};
 
@@ -89,15 +83,6 @@ export class GateAccessLiberationConfig {
     const values = this.accessLiberationForm.getRawValue();
     const accessLiberation = { ...this.stored, ...values, maxDays: Number(values.maxDays) || USUAL_DAYS };
     const generalParams = { ...this.condo.generalParams, accessLiberation };
-    const { done } = await this.actions.run({
-      loading: 'Atualizando...',
-      request: () => this.condos.updateCondo(this.condo._id, { generalParams }),
-      failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
-    });
-    if (done) {
-      this.session.changeCondo(this.condo, { generalParams });
-      await this.page.close();
-      void this.dialogs.success('Dados atualizados com sucesso', 2500);
-    }
+    await this.settings.saveRules(this.page, this.condo, { generalParams }, 'Atualizando...');
   }
 }

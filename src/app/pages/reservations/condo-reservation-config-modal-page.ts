@@ -9,12 +9,10 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
-import { CondoService } from '@app/services/condo.service';
+import { CondoSettings } from '@app/services/condo-settings';
 import dayjs from '@app/util/dayjs';
 
 dayjs.extend(duration);
@@ -56,10 +54,8 @@ dayjs.extend(duration);
 export class CondoReservationConfigModalPage {
   readonly page = injectPage();
 
-  private readonly actions = inject(Actions);
-  private readonly condos = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
-  private readonly session = inject(SessionService);
+  private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.reservationParams;
 
@@ -86,16 +82,7 @@ export class CondoReservationConfigModalPage {
     const values = this.form.getRawValue();
     const months = Math.trunc(Number(values.timeOfSimultaneousReservations));
     const reservationParams = { ...values, timeOfSimultaneousReservations: dayjs.duration(months, 'months').asMilliseconds() };
-    const { done } = await this.actions.run({
-      loading: '',
-      request: () => this.condos.updateCondo(this.condo._id, { reservationParams }),
-      failure: { message: 'Não foi possível atualizar os parâmetros, tente novamente' },
-    });
-    if (done) {
-      this.session.changeCondo(this.condo, { reservationParams });
-      await this.page.close();
-      void this.dialogs.success('Dados atualizados com sucesso', 2500);
-    }
+    await this.settings.saveRules(this.page, this.condo, { reservationParams }, '');
   }
 
   /** The switch has no line of its own. */

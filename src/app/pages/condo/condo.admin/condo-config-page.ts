@@ -8,7 +8,7 @@ import { Header } from '@app/components/header/header';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
-import { CondoSettings } from './condo-settings';
+import { CondoSettings } from '@app/services/condo-settings';
 import { CondoSwitch, switchesOf } from './condo-switches';
 
 /** Turns the features of a condo on and off. */

@@ -9,7 +9,7 @@ import { Header } from '@app/components/header/header';
 import { injectPage } from '@app/core/navigation';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
 import { capitalizeText } from '@app/util/common-helpers';
-import { CondoSettings } from './condo-settings';
+import { CondoSettings } from '@app/services/condo-settings';
 
 const KINDS: { kind: keyof CustomLabels; heading: string }[] = [
   { kind: 'resident', heading: 'Rótulo de pessoa' },
