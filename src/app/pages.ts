@@ -151,7 +151,7 @@ export const bringPages = (pages: typeof brought): void => void Object.assign(br
 
 /** The class of a page; its code comes on first use. */
 export async function loadPage(name: PageName): Promise<Type<unknown>> {
-  const component = brought[name] ?? ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name];
+  const component = (brought[name] ??= ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name]);
   segments.set(component, PAGES[name].segment);
   return component;
 }

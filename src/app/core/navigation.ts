@@ -1,5 +1,6 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
 import { loadPage, PageArguments, pageExists, PageName, PageResult } from '@app/pages';
+import { isIos } from '@app/device/platform';
 import { Dialogs } from './dialogs';
 import { hasNewerBuild } from './newer-build';
 import { injectOverlay, openOverlays, OVERLAYS } from './overlays';
@@ -9,6 +10,9 @@ export interface ModalLook {
   /** False where only the modal's own buttons may close it. */
   backdropDismiss?: boolean;
 }
+
+/** Milliseconds: a page can't be touched before it stands still, and the gate has a queue. On iOS pages slide in at their own pace. */
+const ENTRANCE = 180;
 
 /**
  * Opens pages by name: on the one navigation stack, as a modal or as a popover. Parameters are handed on as the
@@ -39,7 +43,8 @@ export class Navigation {
 
   /** Says whether it opened the page. */
   async push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<boolean> {
-    return !!(await this.open(name, (component) => this.nav.push(component as never, params as never)));
+    const duration = isIos() ? undefined : ENTRANCE;
+    return !!(await this.open(name, (component) => this.nav.push(component as never, params as never, { duration })));
   }
 
   /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -16,6 +16,9 @@ import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { GateList } from './gate-list';
 
+/** Milliseconds in which a slow phone has time for a tap, once the page has come in. */
+const PAUSE = 200;
+
 /** The parcels that lie at the gate, and the ways to hand them over. */
 @Component({
   selector: 'gate-delivery-page',
@@ -31,6 +34,8 @@ export class GateDeliveryPage {
   protected readonly hasPermission = isStaff(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'DELIVERY' });
   protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list);
+  /** Whether the cards below the screen's edge are drawn too. */
+  protected readonly isSettled = signal(false);
   /** A resident may have taken a parcel meanwhile. */
   private isStale = true;
 
@@ -42,7 +47,8 @@ export class GateDeliveryPage {
   }
 
   ionViewDidEnter(): void {
-    // Whoever takes in a parcel has it in the hand.
+    // Whoever takes in a parcel has it in the hand: the button for a new one comes first.
+    setTimeout(() => this.isSettled.set(true), PAUSE);
     this.navigation.preload('GateNewDeliveryPage', 'ResidencePickerModal');
   }
 
