@@ -109,7 +109,7 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await expect(onTop(bruno).getByText('QR Code Inválido')).toBeVisible();
   await pointCamera(bruno, 'image/png', await onTop(caio).locator('app-qr-code svg').screenshot());
   await press(bruno, 'Ok');
-  await expect(bruno.getByText('Encomenda retirada com sucesso')).toBeVisible();
+  await expect(bruno.getByText('Encomenda retirada com sucesso')).toBeInViewport();
   await expect(cards(bruno)).toHaveCount(1);
   await press(caio, 'Voltar');
   await expect(cards(caio).first()).toContainText('Encomenda na portaria');

@@ -172,16 +172,17 @@ export class Dialogs {
    * @returns the toast, whose message may still change
    */
   async toast(message: string, duration = 2000, closeButton?: string, kind?: keyof typeof TOAST_ICONS): Promise<HTMLIonToastElement> {
-    const footer = footerOnTop();
     const toast = await this.toasts.create({
       message,
       duration,
       buttons: closeButton ? [{ text: closeButton, role: 'cancel' }] : [],
       position: 'bottom',
-      positionAnchor: footer,
       icon: kind && TOAST_ICONS[kind],
-      cssClass: [kind ?? '', footer ? '' : 'above-button'],
     });
+    // Only now: above the footer of a page that has closed meanwhile, the toast would be out of sight.
+    const footer = footerOnTop();
+    toast.positionAnchor = footer;
+    toast.cssClass = [kind ?? '', footer ? '' : 'above-button'];
     await toast.present();
     return toast;
   }
