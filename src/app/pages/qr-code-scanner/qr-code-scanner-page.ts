@@ -3,6 +3,7 @@ import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
@@ -24,11 +25,12 @@ import { readPayload } from '@app/util/qr-code-payload';
 const NO_DATA = 'Não foi possível buscar os dados. Verifique sua conexão e tente novamente.';
 /** Milliseconds in which a person takes the phone away from the last code. */
 const PAUSE = 1500;
+const TICK = 250;
 
 /** Reads a code with the camera and does what it asks for: takes a parcel, opens a door, begins a task. */
 @Component({
   selector: 'page-qr-code-scanner',
-  imports: [Field, FormFrame, Header, IonButton, IonContent, IonFooter, IonIcon],
+  imports: [Field, FormFrame, Header, IonButton, IonContent, IonFooter, IonIcon, IonSpinner],
   templateUrl: './qr-code-scanner-page.html',
   styleUrl: './qr-code-scanner-page.scss',
 })
@@ -92,10 +94,20 @@ export class QRCodeScannerPage {
     }
   }
 
-  /** Reads on once no alert stands over the camera: after a wrong code, the right one may be at hand. */
-  private rescan(): void {
+  /**
+   * After a wrong code, the right one may be at hand. The pause begins when no alert stands over the camera any more:
+   * until then the old code is still in sight.
+   */
+  private rescan(pause = PAUSE): void {
     clearTimeout(this.again);
-    this.again = setTimeout(() => (openOverlays().length ? this.rescan() : this.scan()), PAUSE);
+    this.again = setTimeout(() => {
+      const rest = openOverlays().length ? PAUSE : pause - TICK;
+      if (rest > 0) {
+        this.rescan(rest);
+      } else {
+        this.scan();
+      }
+    }, TICK);
   }
 
   protected toggleLight(): void {
