@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { GateOccurrence } from '@app/models/occurrence';
 
-/** For whom a parcel is, and by what it can be told from the others. */
+/** For whom a parcel is, and by what it can be told from the others. What is given as content stands between the two. */
 @Component({
   selector: 'app-delivery-facts',
   template: `
@@ -9,6 +9,9 @@ import { GateOccurrence } from '@app/models/occurrence';
     <dl>
       <dt class="units">{{ heading() }}</dt>
       <dd class="units">{{ units() }}</dd>
+    </dl>
+    <ng-content />
+    <dl>
       <dt>Código(s) de rastreio:</dt>
       @for (code of one.trackingNumbers; track $index) {
         <dd>- {{ code }}</dd>
@@ -30,6 +33,9 @@ import { GateOccurrence } from '@app/models/occurrence';
       margin: var(--app-space-3) 0 0;
       font-size: var(--app-text-small);
       line-height: 1.5;
+    }
+    dl + dl {
+      margin-top: 0;
     }
     dt {
       float: none;

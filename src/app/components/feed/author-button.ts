@@ -1,15 +1,15 @@
-import { Component, ElementRef, inject, input } from '@angular/core';
-import { isManager, User } from '@app/models/user';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { isManager, isStaff, User } from '@app/models/user';
 import { PageName, pageExists } from '@app/pages';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 
 const PERSON_PAGE = 'CondoResidentDetailsPage';
 
-/** The name of somebody who wrote something; it leads managers to the person's page. */
+/** The name of somebody who wrote something; it leads managers, or all staff, to the person's page. */
 @Component({
   selector: 'button[author]',
-  host: { type: 'button', '[disabled]': '!maySeePeople', '(click)': 'showPerson()' },
+  host: { type: 'button', '[disabled]': '!maySeePeople()', '(click)': 'showPerson()' },
   template: '<ng-content />',
   styles: `
     :host {
@@ -25,10 +25,12 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
 })
 export class AuthorButton {
   readonly author = input.required<User | null | undefined>();
+  readonly isForStaff = input(false);
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly navigation: Navigation = inject(Navigation);
-  protected readonly maySeePeople = isManager(inject(SessionService).user) && pageExists(PERSON_PAGE);
+  private readonly user = inject(SessionService).user;
+  protected readonly maySeePeople = computed(() => (this.isForStaff() ? isStaff : isManager)(this.user) && pageExists(PERSON_PAGE));
 
   /** Above the name, wherever it stands: the stack lies under every modal. */
   protected showPerson(): void {

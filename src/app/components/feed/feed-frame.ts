@@ -26,6 +26,8 @@ export class FeedFrame {
   /** Stands below the last card of a list with more than `endAfter`. */
   readonly endText = input('');
   readonly endAfter = input(5);
+  /** What the next page holds. */
+  readonly more = input('mais');
   readonly resetText = input('Resetar');
   readonly applyText = input('Buscar');
 

@@ -29,6 +29,7 @@ import { PostHead } from './post-head';
         [post]="one"
         [signature]="signature()"
         [place]="place()"
+        [isForStaff]="isForStaff()"
         [icon]="icon()"
         [news]="news()"
         [hasAction]="hasAction()"
@@ -65,6 +66,8 @@ export class PostCard {
   readonly signature = input<string>();
   /** What stands after the author's name. */
   readonly place = input('');
+  /** At the gate: there the name leads gatekeepers to the author's page too. */
+  readonly isForStaff = input(false);
   readonly icon = input.required<string>();
   /** The word of the red badge. */
   readonly news = input('');

@@ -21,7 +21,7 @@ import { AuthorButton } from './author-button';
       @if (news()) {
         <ion-badge color="danger">{{ news() }}</ion-badge>
       }
-      <button [author]="author">{{ title() }}</button>
+      <button [author]="author" [isForStaff]="isForStaff()">{{ title() }}</button>
       <p class="muted">{{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></p>
     </div>
     @if (hasAction()) {
@@ -71,6 +71,8 @@ export class PostHead {
   readonly signature = input<string>();
   /** What stands after the author's name. */
   readonly place = input('');
+  /** The name leads gatekeepers to the author's page too. */
+  readonly isForStaff = input(false);
   readonly icon = input.required<string>();
   /** The word of the red badge. */
   readonly news = input('');

@@ -16,13 +16,14 @@ import { deliveryCode } from '@app/util/qr-code-payload';
     <app-header [title]="canEdit() ? 'Baixa de encomenda por QR Code' : 'Confirmação de recebimento de encomenda'" />
     <ion-content>
       <div class="page-column">
-        <h2>Apresente o código abaixo para o {{ 'resident' | customLabelsPipe }}:</h2>
-        <app-qr-code [text]="deliveryQrCodeData()" />
         <app-delivery-facts
           [heading]="('residence' | customLabelsPipe: false : true) + '(s):'"
           [delivery]="occurrence()"
           [showsTags]="true"
-        />
+        >
+          <h2>Apresente o código abaixo para o {{ 'resident' | customLabelsPipe }}:</h2>
+          <app-qr-code [text]="deliveryQrCodeData()" />
+        </app-delivery-facts>
       </div>
     </ion-content>
   `,

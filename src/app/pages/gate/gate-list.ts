@@ -14,6 +14,7 @@ import { NotificationBadges } from '@app/services/notification-badges';
       [errorText]="'Não foi possível obter os dados das ' + records() + ', clique no ícone acima para tentar novamente.'"
       [emptyText]="'Não existem ' + records() + ' em aberto.'"
       [endText]="'Não há mais ' + records() + '.'"
+      more="mais ocorrências"
       resetText="Limpar"
       applyText="Filtrar"
       [endAfter]="8"

@@ -26,7 +26,7 @@ import { dial } from '@app/device/dialler';
 import { Json, recordOf, Source } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
-import { Role, User } from '@app/models/user';
+import { isManager, Role, User } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
@@ -82,6 +82,8 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   readonly page = injectPage();
+  /** Gatekeepers come here to see who registered a parcel. */
+  protected readonly canManage = isManager(this.session.user);
 
   protected readonly condo = injectCondo();
   private readonly words = this.condo.words;
