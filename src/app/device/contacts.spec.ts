@@ -13,6 +13,13 @@ describe('parseContactCards', () => {
       'N;CHARSET=UTF-8;ENCODING=QUOTED-PRINTABLE:Jo=C3=A3=\r\nozinho;Z=C3=A9',
       ['Zé', 'Joãozinho', 0],
     ],
+    [
+      'an older one in other letters, with a picture',
+      'N;CHARSET=ISO-8859-1;ENCODING=QUOTED-PRINTABLE:Concei=E7=E3o;Jo=E3o\nPHOTO;ENCODING=b:/9j/4AA=\nTEL:4133221100',
+      ['João', 'Conceição', 1],
+    ],
+    ['signs that are part of a name', 'N:Lima\\, Jr.;Rui\nFN:Rui', ['Rui', 'Lima, Jr.', 0]],
+    ['a number without a name', 'N:;;;;\nTEL:4133221100', ['', '', 1]],
   ])('reads %s', (_, lines, [givenName, familyName, phones]) => {
     const other = 'BEGIN:VCARD\nFN:Rui\nTEL:1\nEND:VCARD';
     const [contact, ...others] = parseContactCards(`BEGIN:VCARD\n${lines}\nEND:VCARD\n${other}`);

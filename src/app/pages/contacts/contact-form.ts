@@ -1,5 +1,5 @@
 import { signal, WritableSignal } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
 import { Choice } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
@@ -12,11 +12,24 @@ const PHONE_LENGTH = 13;
 
 export const isMasked = (value: string): boolean => value.includes('*');
 
+/** A masked number of which only a part was typed over: nobody can tell what the other stars stand for. */
+const wholeNumber =
+  (isKept: (number: string) => boolean): ValidatorFn =>
+  ({ value }) =>
+    isMasked(value) && !isKept(value) ? { partly: true } : null;
+
 export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
   return types.map((value) => ({ value, label: Contact.TYPES_LABEL[value] }));
 }
 
 export const DOCUMENT_TYPES = Object.entries(IdDocument.TYPES_LABEL).map(([value, label]) => ({ value, label }));
+
+/** What to send of an edited contact. The rest isn't named: somebody else may have changed it meanwhile. */
+export function changesOf(opened: Contact, edited: Contact): object {
+  const before: Record<string, unknown> = opened.createBackObject();
+  const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(before[name]);
+  return Object.fromEntries(Object.entries(edited.createBackObject()).filter(isChanged));
+}
 
 /** A document as the form has it now, and as the contact brought it along. */
 export class DocumentFields {
@@ -26,7 +39,10 @@ export class DocumentFields {
 
   constructor(readonly stored = new IdDocument()) {
     this.type = new FormControl(stored.type, { nonNullable: true });
-    this.number = new FormControl(stored.number, { nonNullable: true });
+    // The service knows a masked number by its document's type: another type needs the clear number.
+    const isKept = (number: string) => number === stored.number && this.type.value === stored.type;
+    this.number = new FormControl(stored.number, { nonNullable: true, validators: wholeNumber(isKept) });
+    this.type.valueChanges.subscribe(() => this.number.updateValueAndValidity());
     this.pictures = signal(stored.pictures);
   }
 
@@ -44,14 +60,16 @@ export class ContactForm {
     type: new FormControl<ContactType | ''>('', { nonNullable: true, validators: Validators.required }),
     obs: textControl(),
   });
+  /** The first phone as the contact has it. */
+  private knownPhone = '';
   /** Apart from the others: an incomplete number is pointed out, and saved all the same. */
-  readonly phone = textControl(({ value }) => (value && value.length < PHONE_LENGTH ? { incomplete: true } : null));
+  readonly phone = textControl(
+    ({ value }) => (value && value.length < PHONE_LENGTH ? { incomplete: true } : null),
+    wholeNumber((number) => number === this.knownPhone),
+  );
   readonly documents: WritableSignal<readonly DocumentFields[]>;
   readonly vehicles: WritableSignal<CondoVehicle[]>;
   readonly picture: WritableSignal<File | null>;
-
-  /** The first phone as the contact has it. */
-  private knownPhone = '';
 
   constructor(private readonly contact = new CondoContact()) {
     this.documents = signal(contact.ids.map((document) => new DocumentFields(document)));
@@ -98,6 +116,13 @@ export class ContactForm {
 
   removeVehicle({ _id }: CondoVehicle): void {
     this.vehicles.update((vehicles) => vehicles.filter((other) => other._id !== _id));
+  }
+
+  /** Points out the masked numbers that were typed over in part: what was typed would be lost. */
+  hasPartlyTyped(): boolean {
+    const numbers = [this.phone, ...this.documents().map(({ number }) => number)].filter((number) => number.hasError('partly'));
+    numbers.forEach((number) => number.markAsTouched());
+    return numbers.length > 0;
   }
 
   /** The contact as it is to be saved. */

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { CondoContact, Contact } from '@app/models/contact';
 import { IdDocument } from '@app/models/id-document';
-import { ContactForm } from './contact-form';
+import { changesOf, ContactForm } from './contact-form';
 import { contactFromPhone, formattedImportedPhone, importFailure } from './phone-import';
 import { QuickContactForm } from './quick-contact-form';
 
@@ -30,6 +30,22 @@ describe("the gate's form", () => {
     form.revealPhone(['11987654321', '1133221100']);
     expect(form.phone.value).toBe('(11) 98765-4321');
     expect(sent(form.read())).toEqual(sent(stored()));
+    form.group.patchValue({ name: 'Emma Braun' });
+    expect(changesOf(stored(), form.read())).toEqual({ lastName: 'Braun' });
+  });
+
+  it('asks for the whole number where only a part of a masked one was typed over', () => {
+    const form = new ContactForm(stored());
+    const [cpf] = form.documents();
+    expect(form.hasPartlyTyped()).toBe(false);
+    cpf.number.setValue('529982247**');
+    expect(form.hasPartlyTyped()).toBe(true);
+    cpf.number.setValue(cpf.stored.number);
+    cpf.type.setValue('RG');
+    expect(form.hasPartlyTyped()).toBe(true);
+    cpf.type.setValue('CPF');
+    form.phone.setValue('(11) 9****-9999');
+    expect(form.hasPartlyTyped()).toBe(true);
   });
 
   it('changes the first phone alone, and only by a whole new number', () => {
@@ -111,11 +127,15 @@ describe('the short form', () => {
     expect(group.controls.doc.valid).toBe(isValid);
   });
 
-  it('asks for the whole number where a masked one gets another type', () => {
+  it('asks for the whole of what was masked and is typed over in part, or gets another type', () => {
     const { group } = new QuickContactForm(stored(), false);
     group.patchValue({ docType: 'RG' });
     expect(group.controls.doc.value).toContain('*');
     expect(group.valid).toBe(false);
+    group.patchValue({ phone: '(11) 9****-9999', email: 'ex***@visita.test' });
+    group.controls.email.markAsDirty();
+    group.controls.email.updateValueAndValidity();
+    expect([group.controls.phone.valid, group.controls.email.valid]).toEqual([false, false]);
   });
 });
 

@@ -132,10 +132,12 @@ export class ContactsPickerPage {
       picked.forEach((contact) => void this.importContact(contact));
       return;
     }
-    const buttons = picked.map((contact) => ({
-      text: `${contact.givenName} ${contact.familyName}`.trim(),
-      handler: () => void this.importContact(contact),
-    }));
+    const buttons = picked
+      .map((contact) => ({
+        text: `${contact.givenName} ${contact.familyName}`.trim() || contact.phones[0] || contact.emails[0],
+        handler: () => void this.importContact(contact),
+      }))
+      .sort((one, other) => one.text.localeCompare(other.text));
     await this.dialogs.sheet({ title: 'Escolher contato', buttons: [...buttons, { text: 'Cancelar', role: 'cancel' }] });
   }
 
@@ -167,6 +169,7 @@ export class ContactsPickerPage {
       await this.openForm(known ?? contact);
     }
   }
+
   private async openForm(userContact?: Contact): Promise<void> {
     const created = await this.navigation.openModal('UserContactCreatorPage', userContact && { userContact });
     if (created) {

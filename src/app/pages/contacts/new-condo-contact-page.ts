@@ -14,6 +14,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
@@ -22,7 +23,7 @@ import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
+import { changesOf, ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
 
 /** The gate's form for a contact of the register. It closes with the saved contact. */
@@ -52,6 +53,7 @@ export class NewCondoContactPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
+  private readonly dialogs = inject(Dialogs);
   private readonly once = new Once();
   readonly page = injectPage<CondoContact>();
   protected readonly condo = injectCondo();
@@ -114,14 +116,18 @@ export class NewCondoContactPage implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    const contact = this.form()!.read();
-    const body = contact.createBackObject();
+    const form = this.form()!;
+    if (form.hasPartlyTyped()) {
+      await this.dialogs.failure('Preencha o número completo');
+      return;
+    }
+    const contact = form.read();
     const outcome = await this.actions.run({
       loading: 'Registrando...',
       request: () =>
         contact._id
-          ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, body)
-          : this.condoContactService.createCondoContact(this.condo._id, body, this.once),
+          ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, changesOf(this.stored.value()!, contact))
+          : this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once),
       failure: { subTitle: `Não foi possível ${contact._id ? 'atualizar' : 'criar'} o visitante.`, button: 'OK' },
     });
     if (outcome.done) {

@@ -26,7 +26,7 @@ export function contactFromPhone({ givenName, familyName, emails, phones }: Phon
     firstName: givenName,
     lastName: familyName,
     emails,
-    phones: phones.map(formattedImportedPhone),
+    phones: phones.map(formattedImportedPhone).filter(Boolean),
     type: 'VISITOR',
   });
 }

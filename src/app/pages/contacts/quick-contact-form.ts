@@ -34,11 +34,20 @@ export class QuickContactForm {
     this.group = new FormGroup({
       name: textControl(Validators.required, Validators.minLength(3), Validators.maxLength(50)),
       type: new FormControl<ContactType | ''>(contact.type, { nonNullable: true, validators: Validators.required }),
-      phone: textControl(unlessKept(contact.phone, ({ value }) => (/^.{14,15}$/.test(value) ? null : { phone: true }))),
-      email: textControl(({ value, pristine }) => (pristine || !value || isValidEmail(value) ? null : { email: true })),
+      phone: textControl(unlessKept(contact.phone, ({ value }) => (/^[^*]{14,15}$/.test(value) ? null : { phone: true }))),
+      email: textControl(
+        unlessKept(contact.email, ({ value, pristine }) =>
+          pristine || (!isMasked(value) && isValidEmail(value)) ? null : { email: true },
+        ),
+      ),
       docType,
       doc: textControl((control) => this.checkDocument(control, docType.value)),
     });
+    const { phone, email, doc } = this.group.controls;
+    for (const field of [phone, email, doc]) {
+      // What is wrong shows as soon as something stands there, also when it came along with the contact.
+      field.valueChanges.subscribe((text) => text && field.markAsTouched());
+    }
     this.group.patchValue({
       name: contact.firstName && contact.fullName,
       phone: formatPhoneToShow(contact.phone ?? ''),
@@ -46,7 +55,6 @@ export class QuickContactForm {
       doc: this.formatDocument(this.document.number),
     });
     docType.valueChanges.subscribe((type) => {
-      const { doc } = this.group.controls;
       doc.setValue(type === 'RG' && !isMasked(doc.value) ? digitsOf(doc.value) : this.formatDocument(doc.value));
     });
   }

@@ -15,7 +15,7 @@ import { CondoContact, Contact, UserContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { DOCUMENT_TYPES, typeChoices } from './contact-form';
+import { changesOf, DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { QuickContactForm } from './quick-contact-form';
 
 /** Registers a contact of the condo with what is known at the moment, or corrects one. It closes with the saved contact. */
@@ -49,13 +49,12 @@ export class UserContactCreatorPage {
   protected async onSubmit(): Promise<void> {
     const contact = this.fields().read(this.contactPicture());
     const isNew = !contact._id;
-    const body = contact.createBackObject();
     const outcome = await this.actions.run({
       loading: 'Criando...',
       request: () =>
         isNew
-          ? this.condoContactService.createCondoContact(this.condo._id, body, this.once)
-          : this.condoContactService.updateCondoContact(this.condo._id, contact._id, body),
+          ? this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once)
+          : this.condoContactService.updateCondoContact(this.condo._id, contact._id, changesOf(this.opened(), contact)),
       failure: () => ({
         title: '',
         message: `Não foi possível ${isNew ? 'criar um novo' : 'atualizar este'} contato.\nTente novamente.`,

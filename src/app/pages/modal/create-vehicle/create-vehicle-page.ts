@@ -72,8 +72,11 @@ export class CreateVehiclePage implements OnInit {
     const tables: Record<string, typeof VEHICLE_BRANDS> = { MOTORCYCLE: MOTORCYCLE_BRANDS, BICYCLE: BICYCLE_BRANDS };
     return choicesOf(tables[this.type() ?? ''] ?? VEHICLE_BRANDS);
   });
-  /** People write the hyphen of the plate; the registers don't. */
-  protected readonly asPlate = (text: string) => text.toUpperCase().replace(/[^A-Z\d]/g, '');
+  /** People write the hyphen of the plate; the registers don't. One that was stored too long is for them to shorten. */
+  protected readonly asPlate = (text: string) => {
+    const plate = text.toUpperCase().replace(/[^A-Z\d]/g, '');
+    return this.form.controls.plate.dirty ? plate.slice(0, 7) : plate;
+  };
   protected readonly asChassis = (text: string) => text.toUpperCase();
 
   ngOnInit(): void {
