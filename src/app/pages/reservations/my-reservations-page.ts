@@ -9,6 +9,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
+import { ResponseError } from '@app/models/app-error';
 import { idOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
@@ -92,8 +93,8 @@ export class MyReservationsPage {
       request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
       failure: () => void this.dialogs.failure('Não foi possível cancelar sua reserva. Tente novamente', 3000),
     });
-    // It may have been canceled all the same, or before.
-    if (outcome.done || outcome.error) {
+    // Refused, it may have been canceled before.
+    if (outcome.done || outcome.error instanceof ResponseError) {
       await this.feed.load();
     }
   }

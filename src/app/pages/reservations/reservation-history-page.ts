@@ -17,6 +17,7 @@ import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { PdfExport } from '@app/core/pdf-export';
 import { SessionService } from '@app/core/session.service';
+import { ResponseError } from '@app/models/app-error';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
@@ -222,8 +223,8 @@ export class ReservationHistoryPage implements OnInit {
     });
     if (outcome.done) {
       await this.list.load();
-    } else if (outcome.error) {
-      // A colleague may have been faster, or the answer got lost.
+    } else if (outcome.error instanceof ResponseError) {
+      // A colleague may have been faster.
       await this.list.refresh();
     }
   }
