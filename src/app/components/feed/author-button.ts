@@ -9,11 +9,14 @@ const PERSON_PAGE = 'CondoResidentDetailsPage';
 /** The name of somebody who wrote something; it leads managers, or all staff, to the person's page. */
 @Component({
   selector: 'button[author]',
-  host: { type: 'button', '[disabled]': '!maySeePeople()', '(click)': 'showPerson()' },
+  host: { type: 'button', '[disabled]': '!maySeePeople() || !author()', '(click)': 'showPerson()' },
   template: '<ng-content />',
   styles: `
+    /* High enough for a thumb, without moving the lines around it. */
     :host {
-      padding: 0;
+      position: relative;
+      margin-block: -12px;
+      padding: 12px 0;
       border: 0;
       background: none;
       color: inherit;

@@ -42,7 +42,7 @@ import { GateFeed } from '@app/services/gate-feed';
     }
     ion-checkbox {
       flex: 1;
-      padding: var(--app-space-3) 0;
+      padding: 13px 0;
       color: var(--ion-text-color);
     }
     .opened {

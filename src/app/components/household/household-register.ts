@@ -26,7 +26,7 @@ export abstract class HouseholdRegister<T, Saved = T> extends HouseholdBlock {
     await this.dialogs.sheet({
       buttons: [
         ...(this.canEdit() ? [{ text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(entry) }] : []),
-        { text: `Remover ${noun}`, icon: 'trash', handler: () => void this.delete(entry) },
+        { text: `Remover ${noun}`, icon: 'trash', role: 'destructive', handler: () => void this.delete(entry) },
       ],
     });
   }

@@ -122,7 +122,7 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
     await this.dialogs.sheet({
       buttons: [
         { text, icon, handler: () => void this.openFile(document) },
-        { text: 'Remover documento', icon: 'trash', handler: () => void this.removeDocument(document) },
+        { text: 'Remover documento', icon: 'trash', role: 'destructive', handler: () => void this.removeDocument(document) },
       ],
     });
   }

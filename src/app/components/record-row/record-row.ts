@@ -79,6 +79,10 @@ import { RowIcon } from './row-icon';
       min-width: 0;
       overflow-wrap: anywhere;
     }
+    /* What stands below a heading. */
+    .texts ::ng-deep > strong ~ :is(span, small) {
+      font-size: var(--app-text-small);
+    }
     .arrow {
       flex: none;
       color: var(--app-muted);

@@ -112,6 +112,7 @@ export class AccessLiberationPage {
       occurrence.canCancel(user) && {
         text: 'Cancelar liberação de visitante',
         icon: 'close-circle',
+        role: 'destructive',
         handler: () => void this.cancelOccurrence(occurrence),
       },
       occurrence.canDelete(user) && {

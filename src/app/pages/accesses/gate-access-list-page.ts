@@ -62,14 +62,14 @@ export class GateAccessListPage {
 
   protected async showActionSheet(access: Access): Promise<void> {
     await this.dialogs.sheet({
-      buttons: [{ text: 'Cancelar acesso', icon: 'swap-horizontal', handler: () => void this.cancelAccess(access) }],
+      buttons: [{ text: 'Cancelar acesso', icon: 'swap-horizontal', role: 'destructive', handler: () => void this.cancelAccess(access) }],
       cancel: 'Cancelar',
     });
   }
 
   private async cancelAccess({ _id }: Access): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Cancelar acesso', message: 'Deseja cancelar o acesso selecionado?' },
+      confirm: { title: 'Cancelar acesso', message: 'Deseja cancelar o acesso selecionado?', destructive: true },
       loading: 'Cancelando...',
       request: () => this.service.updateAccess(this.condo._id, _id, { status: 'CANCELED' }),
       success: 'Accesso cancelado com sucesso',

@@ -71,7 +71,7 @@ export class CondoContactsPickerPage {
 
   private async deleteContact({ _id, firstName, lastName }: CondoContact): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { message: `Excluir o visitante ${firstName} ${lastName}? Esta ação não poderá ser desfeita.` },
+      confirm: { message: `Excluir o visitante ${firstName} ${lastName}? Esta ação não poderá ser desfeita.`, destructive: true },
       loading: 'Excluindo...',
       request: () => this.condoContactService.deleteCondoContact(this.condo._id, _id),
       failure: () => ({ title: '', message: 'Não foi possível excluir o visitante selecionado.', button: 'OK' }),

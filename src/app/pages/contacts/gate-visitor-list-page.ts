@@ -66,7 +66,7 @@ export class GateVisitorListPage {
 
   private async removeVisitor({ _id, fullName }: CondoContact): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Remover visitante', message: `Deseja remover o visitante ${fullName}?` },
+      confirm: { title: 'Remover visitante', message: `Deseja remover o visitante ${fullName}?`, destructive: true },
       loading: 'Excluindo...',
       request: () => this.condoContactService.deleteCondoContact(this.condo._id, _id),
       success: 'Visitante excluído com sucesso',

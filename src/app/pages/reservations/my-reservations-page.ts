@@ -76,7 +76,7 @@ export class MyReservationsPage {
 
   protected showActionSheet(reservation: Reservation): void {
     void this.dialogs.sheet({
-      buttons: [{ text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) }],
+      buttons: [{ text: 'Cancelar reserva', icon: 'trash', role: 'destructive', handler: () => void this.cancelReservation(reservation) }],
       cancel: 'Fechar',
     });
   }
@@ -88,6 +88,7 @@ export class MyReservationsPage {
       confirm: {
         title: 'Cancelar reserva',
         message: `${recordOf(reservationLocal)?.['penalties']?.length ? warning : ''}Deseja realmente efetuar o cancelamento?`,
+        destructive: true,
       },
       loading: 'Cancelando reserva...',
       request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),

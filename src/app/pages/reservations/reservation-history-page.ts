@@ -182,7 +182,12 @@ export class ReservationHistoryPage implements OnInit {
             handler: () => void this.approveReservation(reservation),
           },
         hasLocal &&
-          !reservation.isCanceled() && { text: 'Cancelar reserva', icon: 'trash', handler: () => void this.cancelReservation(reservation) },
+          !reservation.isCanceled() && {
+            text: 'Cancelar reserva',
+            icon: 'trash',
+            role: 'destructive',
+            handler: () => void this.cancelReservation(reservation),
+          },
         manages &&
           !!reservation.createdBy && {
             text: 'Criar ocorrência privada para o locatário',
@@ -216,6 +221,7 @@ export class ReservationHistoryPage implements OnInit {
       confirm: {
         title: `${verb[0].toUpperCase()}${verb.slice(1)} reserva`,
         message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${renter}?`,
+        destructive: request === 'cancelReservation',
       },
       loading,
       request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),

@@ -73,6 +73,7 @@ export class CondoAdminsPage {
         confirm: {
           title: 'Atenção',
           message: `Você realmente gostaria de definir ${person.name} como o síndico deste(a) ${condo.singular}?\nVocê perderá os privilégios e seu perfil será redefinido para ${resident.singular}.`,
+          destructive: true,
         },
         loading: 'Alterando síndico...',
         request: () => this.condoService.changeCondoOwner(this.condo._id, person._id),
@@ -128,6 +129,7 @@ export class CondoAdminsPage {
         confirm: {
           title: 'Confirmação',
           message: `Você gostaria realmente de remover os privilégios de ${what} de ${person.fullName}? Este usuário será REMOVIDO do(a) ${condo.singular}.`,
+          destructive: true,
         },
         loading,
         request: () =>
@@ -144,6 +146,7 @@ export class CondoAdminsPage {
         ? {
             title: 'Atenção',
             message: `Você gostaria realmente de deixar de ser um administrador? \nVocê perderá seus privilégios e terá o perfil redefinido para ${resident.singular}.`,
+            destructive: true,
           }
         : {
             title: 'Confirmação',

@@ -128,7 +128,7 @@ export class Register<T extends { _id: string }> {
       buttons: [
         ...(firstAction ? [firstAction(record)] : []),
         { text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(record) },
-        { text: `Remover ${noun}`, icon: 'trash', handler: () => void this.delete(record, noun) },
+        { text: `Remover ${noun}`, icon: 'trash', role: 'destructive', handler: () => void this.delete(record, noun) },
       ],
     });
   }

@@ -2,6 +2,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { Component, inject, input, OnInit } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Occurrence } from '@app/models/occurrence';
@@ -27,7 +28,7 @@ const VIEWER = {
 /** Who has seen an occurrence, and when. */
 @Component({
   selector: 'show-data-views',
-  imports: [MomentPipe, Header, IonContent, IonIcon, TimelineFrame],
+  imports: [Group, MomentPipe, Header, IonContent, IonIcon, TimelineFrame],
   templateUrl: './show-data-views.html',
   styleUrl: './show-data-views.scss',
 })

@@ -21,7 +21,7 @@ import { injectPage } from '@app/core/navigation';
       }
       @if (updatePanicEvent(); as action) {
         <ion-item button [detail]="false" (click)="dismissAndCall(action)">
-          <ion-label class="ion-text-wrap">
+          <ion-label>
             {{ panicEventValue() ? 'Desativar' : 'Ativar' }} eventos de pânico
             @if (lastPanicEventUpdatedBy(); as person) {
               <p>Ultima alteração por: {{ person['firstName'] }} {{ person['lastName'] }}</p>
@@ -30,6 +30,11 @@ import { injectPage } from '@app/core/navigation';
         </ion-item>
       }
     </ion-list>
+  `,
+  styles: `
+    ion-label:is(.ios, .md) {
+      white-space: normal;
+    }
   `,
 })
 export class ResidencePagePopover {
