@@ -57,6 +57,7 @@ const FEW = 3;
       color: inherit;
       font: inherit;
       font-size: var(--app-text);
+      text-align: start;
     }
     .guest {
       padding: 0 var(--app-space-3) 0 var(--app-space-2);
