@@ -96,6 +96,15 @@ describe('HttpService', () => {
     });
   });
 
+  it('takes a record away, also one that is gone already', () => {
+    const outcomes: string[] = [];
+    for (const status of [404, 403]) {
+      http.remove(`${API_V1_URL}condos/c/pets/p`).subscribe({ next: () => outcomes.push('gone'), error: () => outcomes.push('failed') });
+      service.expectOne(`${API_V1_URL}condos/c/pets/p`).flush({}, { status, statusText: 'refused' });
+    }
+    expect(outcomes).toEqual(['gone', 'failed']);
+  });
+
   it('looks a postal code up three times before it gives up', async () => {
     vi.useFakeTimers();
     const failures: AppError[] = [];

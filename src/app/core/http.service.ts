@@ -1,6 +1,6 @@
-import { HttpClient, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpErrorResponse, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, catchError, finalize, from, map, retry, throwError, timeout } from 'rxjs';
+import { Observable, catchError, finalize, from, map, of, retry, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
 import { transferFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
@@ -80,6 +80,13 @@ export class HttpService {
 
   delete<T>(url: string, headers?: HttpHeaders): Observable<T> {
     return this.http.delete<T>(url, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
+  }
+
+  /** Takes a record away. One that is gone is no failure: somebody else was faster, or the answer to the first try got lost. */
+  remove(recordUrl: string): Observable<unknown> {
+    return this.http
+      .delete(recordUrl, { headers: this.createAuthorizationHeader() })
+      .pipe(catchError((failure: HttpErrorResponse) => (failure.status === 404 ? of(undefined) : this.handleError(failure))));
   }
 
   /** Starts at once; whoever stops listening stops it. */

@@ -50,7 +50,7 @@ export class AccessService {
   }
 
   deleteAccess(condoId: string, accessId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'accesses', accessId));
+    return this.http.remove(condoUrl(condoId, 'accesses', accessId));
   }
 
   /** The last entries of those who are still inside, of the last days alone where they are given. */

@@ -30,7 +30,7 @@ export class CommentService {
   }
 
   deleteComment(condoId: string, occurrenceId: string, commentId: string): Observable<unknown> {
-    return this.http.delete(commentUrl(condoId, occurrenceId, commentId));
+    return this.http.remove(commentUrl(condoId, occurrenceId, commentId));
   }
 
   likeComment(condoId: string, occurrenceId: string, commentId: string): Observable<unknown> {

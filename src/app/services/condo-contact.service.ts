@@ -38,7 +38,7 @@ export class CondoContactService {
   }
 
   deleteCondoContact(condoId: string, contactId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'contacts', contactId));
+    return this.http.remove(condoUrl(condoId, 'contacts', contactId));
   }
 
   getCondoContactUnmaskedField<T = unknown>(condoId: string, contactId: string, field: string, query: Query = {}): Observable<{ data: T }> {

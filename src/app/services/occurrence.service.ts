@@ -37,7 +37,7 @@ export class OccurrenceService {
   }
 
   deleteOccurrence(condoId: string, occurrenceId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'occurrences', occurrenceId));
+    return this.http.remove(condoUrl(condoId, 'occurrences', occurrenceId));
   }
 
   likeOcurrence(condoId: string, occurrenceId: string): Observable<unknown> {

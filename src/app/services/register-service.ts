@@ -30,6 +30,6 @@ export abstract class RegisterService<T> {
   }
 
   delete(condoId: string, id: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, this.name, id));
+    return this.http.remove(condoUrl(condoId, this.name, id));
   }
 }

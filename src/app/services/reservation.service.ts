@@ -43,7 +43,7 @@ export class ReservationService {
   }
 
   deleteReservationLocal(condoId: string, localId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'reservation-locals', localId));
+    return this.http.remove(condoUrl(condoId, 'reservation-locals', localId));
   }
 
   enableReservationlocal(condoId: string, localId: string): Observable<unknown> {
@@ -87,7 +87,7 @@ export class ReservationService {
   }
 
   deleteReservation(condoId: string, localId: string, id: string): Observable<unknown> {
-    return this.http.delete(reservationUrl(condoId, localId, id));
+    return this.http.remove(reservationUrl(condoId, localId, id));
   }
 
   approveReservation(condoId: string, localId: string, id: string): Observable<unknown> {

@@ -43,7 +43,7 @@ export class ResidenceService {
   }
 
   deleteResidenceFromCondo(condoId: string, residenceId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId));
+    return this.http.remove(condoUrl(condoId, 'residences', residenceId));
   }
 
   getResidenceById(condoId: string, residenceId: string, query: Query = {}): Observable<Residence> {
@@ -105,7 +105,7 @@ export class ResidenceService {
   }
 
   removeDependent(condoId: string, residenceId: string, dependentId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId));
+    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId));
   }
 
   getPets(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Pet>> {
@@ -121,7 +121,7 @@ export class ResidenceService {
   }
 
   removePet(condoId: string, residenceId: string, petId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'pets', petId));
+    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'pets', petId));
   }
 
   getVehicles(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<CondoVehicle>> {
@@ -133,7 +133,7 @@ export class ResidenceService {
   }
 
   removeVehicle(condoId: string, residenceId: string, vehicleId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'vehicles', vehicleId));
+    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'vehicles', vehicleId));
   }
 
   /** Adds to the documents that the residence has. */

@@ -27,6 +27,6 @@ export class VehicleService {
   }
 
   deleteVehicleFromCondo(condoId: string, vehicleId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'vehicles', vehicleId));
+    return this.http.remove(condoUrl(condoId, 'vehicles', vehicleId));
   }
 }
