@@ -85,6 +85,7 @@ test.describe('with phones on the other side of the world', () => {
     await press(page, 'Apagar');
     await press(page, 'Apagar');
     await expect(cards(page)).toHaveCount(1);
+    await expect(cards(gate)).toHaveCount(3);
     expect(await (await fetch(url)).text()).toContain('Esta chave não vale mais');
     expect(await service.as('carla', 'GET', `condos/${AURORA}/occurrences?subType=ACCESS`)).toHaveLength(1);
   });

@@ -145,8 +145,8 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
-/** Lists of the gate's records stand open on both sides of the counter: what one side closes changes on the other at once. */
-export function announceStatus({ user }: Context, { _id, condo, residence, viewers }: Occurrence): void {
+/** Lists of the gate's records stand open on both sides of the counter: what one side changes, closes or removes follows on the other at once. */
+export function announceRecord({ user }: Context, { _id, condo, residence, viewers }: Occurrence): void {
   const units = [...(viewers?.residences ?? []), ...(residence ? [residence] : [])];
   const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
   people.delete(user._id);
@@ -184,14 +184,17 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     created: (ctx, one) => announce(ctx, one),
     updated: (ctx, one, before) => {
-      if (one.type === 'GATE' && one.status !== before.status) announceStatus(ctx, one);
+      if (one.type === 'GATE') announceRecord(ctx, one);
       // What the gate had addressed to the wrong unit is news for the right one.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const told = concerned(before);
       const others = concerned(one).filter((id) => !told.includes(id));
       if (others.length) announce(ctx, one, others);
     },
-    removing: (_ctx, { _id }) => comments.by('occurrence', _id).forEach((comment) => comments.remove(comment._id)),
+    removing: (ctx, one) => {
+      comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
+      if (one.type === 'GATE') announceRecord(ctx, one);
+    },
     actions: {
       'PUT :id/like': {
         rights: MEMBERS,

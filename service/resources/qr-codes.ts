@@ -7,7 +7,7 @@ import { condos, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
-import { announceStatus } from './occurrences';
+import { announceRecord } from './occurrences';
 
 /** What stands at a door and has a printed code; `linear.receivers` of the condo lists them. */
 interface Receiver {
@@ -37,7 +37,7 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedBy: user._id,
         updatedAt: new Date().toISOString(),
       });
-      announceStatus(ctx, parcel);
+      announceRecord(ctx, parcel);
     },
   });
 
