@@ -18,7 +18,7 @@ import { AppError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
-import { isManager } from '@app/models/user';
+import { isStaff } from '@app/models/user';
 import { AccessService } from '@app/services/access.service';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -64,6 +64,7 @@ export class AccessLiberationPage {
   private readonly removal = inject(PostRemoval);
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
+  private readonly isWorker = isStaff(this.user) || this.user.isJanitorOnCondo(this.condo._id);
 
   protected readonly isQRCodeEnabled =
     this.condo.hardwareParams?.visitorsQRCodeFromUser === 'ENABLED' || !!this.condo.hardwareParams?.visitorPrintedQrCode;
@@ -71,8 +72,8 @@ export class AccessLiberationPage {
     ({ page, limit }) =>
       this.occurrences.getOccurrences(this.condo._id, {
         $populate: WITH,
-        // Everybody else gets no more than their own anyway.
-        $or: isManager(this.user) ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
+        // Whoever works here may read those of all units; everybody else gets no more than their own anyway.
+        $or: this.isWorker ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
         $limit: limit,
         $sort: '-createdAt',
         $page: page,

@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { Observable, of, throwError } from 'rxjs';
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { SessionService } from '@app/core/session.service';
 import { Access } from '@app/models/access';
 import { Json } from '@app/models/entity';
@@ -30,6 +30,8 @@ describe('AccessList', () => {
     list = TestBed.runInInjectionContext(() => new AccessList(days, () => ({ $sort: '-createdAt' })));
   });
 
+  afterEach(() => void vi.useRealTimers());
+
   it('asks once for whole days of this phone, and keeps the first before the last', async () => {
     const day = list.minDate;
     list.endDate.setValue(day);
@@ -40,6 +42,12 @@ describe('AccessList', () => {
     expect(asked).toEqual([{ $sort: '-createdAt', $or: [within('inDate'), within('outDate')] }]);
     list.startDate.setValue(list.maxDate);
     expect(list.endDate.value).toBe(list.maxDate);
+  });
+
+  it('goes on with the new day where it stands open past midnight', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: dayjs().add(1, 'day').toDate() });
+    await list.accesses.load();
+    expect(asked[0]['$or'][0].$and[1].inDate.$lte).toEqual(dayjs().endOf('day').toDate());
   });
 
   it('grows row by row, and finds among all that is loaded, also what comes later', async () => {

@@ -70,7 +70,9 @@ export class AccessList {
   /** An access counts when its entry or its exit lies in the range. */
   private passedInRange(): Query {
     const $gte = dayjs(this.startDate.value).startOf('day').toDate();
-    const $lte = dayjs(this.endDate.value).endOf('day').toDate();
+    // The last day on offer is today, also for a list that has stood open since before midnight.
+    const last = this.endDate.value === this.maxDate ? dayjs() : dayjs(this.endDate.value);
+    const $lte = last.endOf('day').toDate();
     return { $or: ['inDate', 'outDate'].map((field) => ({ $and: [{ [field]: { $gte } }, { [field]: { $lte } }] })) };
   }
 }

@@ -28,6 +28,10 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
     :host {
       display: block;
     }
+    /* On a narrow phone it stands below the texts. */
+    ion-badge {
+      margin-inline-start: auto;
+    }
   `,
 })
 export class AccessRow {
