@@ -2,6 +2,11 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { addIcons } from 'ionicons';
+import { cloudOfflineOutline, refresh } from 'ionicons/icons';
+
+// Where these are shown, there may be no line to fetch them by.
+addIcons({ cloudOfflineOutline, refresh });
 
 /** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */
 @Component({
