@@ -36,6 +36,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await fillIn(carla, 'Escreva uma mensagem...', 'Já baixamos o som.');
   await press(carla, 'Enviar');
   await expect(onTop(carla).locator('article')).toContainText('Já baixamos o som.');
+  await expect(records(caio).first().locator('.news')).toHaveText('1');
 
   await records(caio).first().click();
   await press(caio, 'Fechar');

@@ -7,6 +7,8 @@ interface Topics {
   'USER-APPROVED': Notification;
   /** The id of a gate record with a new status; without one, any may have one after a time without pushes. */
   'GATE-RECORD-CHANGED': string | undefined;
+  /** The id of the occurrence that somebody else has just written about. */
+  'COMMENT-NEW': string;
 }
 
 @Injectable({ providedIn: 'root' })

@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { Observable } from 'rxjs';
+import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 
@@ -30,6 +31,8 @@ export class PagedList<T extends { _id: string }> {
   readonly search = signal('');
   /** The next page didn't come; `next` tries it again. */
   readonly nextFailed = signal(false);
+  /** What the last page that didn't come failed with. */
+  readonly error = signal<AppError | undefined>(undefined);
   readonly hasMore = computed(() => this.status.isSuccess() && this.items().length < this.total() && !this.ended());
 
   private readonly ended = signal(false);
@@ -90,8 +93,9 @@ export class PagedList<T extends { _id: string }> {
         this.page++;
         this.take(answer, this.items());
       }
-    } catch {
+    } catch (error) {
       if (run === this.run) {
+        this.error.set(AppError.build(error));
         this.nextFailed.set(true);
       }
     } finally {
@@ -132,8 +136,9 @@ export class PagedList<T extends { _id: string }> {
         this.take(answer, []);
         this.status.setAsSuccess();
       }
-    } catch {
+    } catch (error) {
       if (run === this.run) {
+        this.error.set(AppError.build(error));
         this.status.setAsError();
       }
     }

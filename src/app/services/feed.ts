@@ -1,8 +1,10 @@
-import { effect, inject, signal } from '@angular/core';
+import { inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable } from 'rxjs';
 import { answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Events } from '@app/core/events';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { Occurrence } from '@app/models/occurrence';
 import { withReplaced } from '@app/util/lists';
@@ -33,7 +35,6 @@ export abstract class Feed<T extends { _id: string }> {
       },
       { limit },
     );
-    effect(() => this.list.nextFailed() && void this.dialogs.failure('Erro'));
   }
 
   protected abstract buildQuery(): Query;
@@ -78,5 +79,12 @@ export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
   constructor(limit: number) {
     const service = inject(OccurrenceService);
     super(limit, (condoId, query) => service.getOccurrences<T>(condoId, { ...query, $sort: '-createdAt' }));
+    inject(Events)
+      .on('COMMENT-NEW')
+      .pipe(takeUntilDestroyed())
+      .subscribe((id) => {
+        const one = this.list.items().find(({ _id }) => _id === id);
+        if (one) one.commentsTotal++;
+      });
   }
 }

@@ -156,6 +156,9 @@ export class PushNotificationService {
       this.events.publish('USER-APPROVED', notification);
     } else if (condo && notification.isFromCondo(condo._id)) {
       this.setUserNotifications([...this.all().filter(({ _id }) => _id !== notification._id), notification]);
+      if (notification.isNewCommentNotification()) {
+        this.events.publish('COMMENT-NEW', idOf(notification.occurrence));
+      }
       if (notification.shouldUpdateUser()) {
         this.reloadUser(user);
       }

@@ -18,7 +18,7 @@ import { PageState } from './page-state';
   selector: 'app-list',
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
   template: `
-    <ion-refresher slot="fixed" [disabled]="list().status.isDownloading()" (ionRefresh)="refresh($event)">
+    <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />
     </ion-refresher>
     @if (list().status.isDownloading()) {
@@ -55,6 +55,7 @@ export class ListFrame {
   readonly errorText = input('Não foi possível carregar os dados.');
   /** Said in passing when a pull fails while there is something on screen. */
   readonly refreshErrorText = input<string>();
+  readonly canPull = input(true);
   readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');

@@ -1,4 +1,4 @@
-import { Component, input, viewChild } from '@angular/core';
+import { Component, computed, input, viewChild } from '@angular/core';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { GateFilter } from '@app/components/feed/gate-filter';
 import { GateFeed } from '@app/services/gate-feed';
@@ -15,6 +15,9 @@ import { NotificationBadges } from '@app/services/notification-badges';
       [emptyText]="'Não existem ' + records() + ' em aberto.'"
       [endText]="'Não há mais ' + records() + '.'"
       more="mais ocorrências"
+      [refreshErrorText]="failure() || 'Erro ao sincronizar com o servidor'"
+      [nextErrorText]="failure() || 'Não foi possível sincronizar com o servidor'"
+      [canPull]="!feed().showFilter()"
       resetText="Limpar"
       applyText="Filtrar"
       [endAfter]="8"
@@ -45,6 +48,7 @@ export class GateList {
   readonly records = input('ocorrências');
   readonly filterHeading = input('Filtro');
 
+  protected readonly failure = computed(() => this.feed().list.error()?.message);
   private readonly frame = viewChild.required(FeedFrame);
 
   /** For the page's search button. */
