@@ -78,7 +78,7 @@ export abstract class GateForm implements OnInit {
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
   private readonly once = new Once();
-  private readonly codesField = viewChild(TrackingCodesField);
+  private readonly codesField = viewChild.required(TrackingCodesField);
   private readonly tagsField = viewChild(TagsField);
 
   protected abstract selectResidences(): Promise<void>;
@@ -98,12 +98,12 @@ export abstract class GateForm implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    if (this.codesField()?.finish() === false) {
+    const { portariaType: subType, title, description } = this.texts.getRawValue();
+    if (subType === 'DELIVERY' && !this.codesField().finish()) {
       return;
     }
     this.tagsField()?.add();
     const edited = this.occurrence();
-    const { portariaType: subType, title, description } = this.texts.getRawValue();
     const body = {
       title,
       description,

@@ -1,5 +1,7 @@
-import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, ElementRef, inject, viewChild } from '@angular/core';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { delay, filter, pairwise } from 'rxjs';
 import { Navigation } from '@app/core/navigation';
 import { idOf } from '@app/models/entity';
 import { GATE_FORM, GateForm } from './gate-form';
@@ -29,6 +31,7 @@ const KINDS = [
 })
 export class GateNewOccurrencePage extends GateForm {
   private readonly navigation: Navigation = inject(Navigation);
+  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly words = {
     created: 'Novo aviso portaria',
@@ -42,6 +45,15 @@ export class GateNewOccurrencePage extends GateForm {
   constructor() {
     super();
     this.texts.controls.portariaType.valueChanges.pipe(takeUntilDestroyed()).subscribe((type) => this.applyKind(type));
+    // The row of a new code pushes what comes next out of sight.
+    toObservable(this.trackingNumbers)
+      .pipe(
+        pairwise(),
+        filter(([before, codes]) => codes.length > before.length),
+        delay(100),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.content().nativeElement.scrollToBottom(300));
   }
 
   /** The usual kinds have a title that everybody knows. */

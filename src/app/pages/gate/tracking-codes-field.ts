@@ -48,6 +48,9 @@ import { Navigation } from '@app/core/navigation';
       display: block;
       margin-bottom: var(--app-space-4);
     }
+    :host([hidden]) {
+      display: none;
+    }
     [role='alert'] {
       color: var(--app-error);
       font-size: var(--app-text-small);
