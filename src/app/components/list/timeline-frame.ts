@@ -53,6 +53,8 @@ export class TimelineFrame {
   readonly errorText = input.required<string>();
   readonly emptyText = input.required<string>();
   readonly emptyIcon = input('');
+  /** Said in passing when an older page fails to come. */
+  readonly olderErrorText = input('Erro');
 
   protected readonly olderFailed = signal(false);
   private readonly dialogs = inject(Dialogs);
@@ -91,7 +93,7 @@ export class TimelineFrame {
     } catch {
       if (!this.destroyRef.destroyed) {
         this.olderFailed.set(true);
-        void this.dialogs.failure('Erro');
+        void this.dialogs.failure(this.olderErrorText());
       }
     } finally {
       this.isLoading = false;
