@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import { debounceTime, fromEvent } from 'rxjs';
 import { isIos } from '@app/device/platform';
-import { injectOverlay, OVERLAYS } from './overlays';
+import { injectOverlay, OVERLAYS, shieldUntil } from './overlays';
 
 export interface DialogButton {
   text: string;
@@ -214,16 +214,11 @@ export class Dialogs {
   }
 
   loading(message: string): Loading {
-    // The overlay takes a moment to come, in which a second tap would do the same thing again.
-    const shield = document.body.appendChild(document.createElement('div'));
-    shield.className = 'tap-shield';
-    const overlay = this.loadings
-      .create({ message })
-      .then(async (loading) => {
-        await loading.present();
-        return loading;
-      })
-      .finally(() => shield.remove());
+    const coming = this.loadings.create({ message }).then(async (loading) => {
+      await loading.present();
+      return loading;
+    });
+    const overlay = shieldUntil(coming);
     return {
       dismiss: async () => {
         await (await overlay).dismiss();

@@ -31,5 +31,13 @@ export function injectOverlay<Controller extends { create(options: never): Promi
     const controller = await load();
     return runInInjectionContext(injector, () => new controller()).create(options);
   };
-  return { create } as Pick<Controller, 'create'>;
+  const isInTheWay = (load as unknown) !== OVERLAYS.toasts;
+  return { create: (options: never) => (isInTheWay ? shieldUntil(create(options)) : create(options)) } as Pick<Controller, 'create'>;
+}
+
+/** An overlay takes a moment to come, in which a second tap would do the same thing again. */
+export function shieldUntil<T>(coming: Promise<T>): Promise<T> {
+  const shield = document.body.appendChild(document.createElement('div'));
+  shield.className = 'tap-shield';
+  return coming.finally(() => shield.remove());
 }
