@@ -123,6 +123,8 @@ test('open lists follow what is handed over on the other side of the counter', a
   const [bruno, davi] = await Promise.all([signIn('bruno'), signIn('davi')]);
   await Promise.all([openParcels(bruno), openParcels(davi)]);
   await expect(cards(davi).filter({ hasText: 'Vaso' })).toBeVisible();
+  await register(service, '101A', 'Flores');
+  for (const page of [bruno, davi]) await expect(cards(page).first()).toContainText('Flores');
   await handOver(vase);
   for (const page of [bruno, davi]) await expect(cards(page).filter({ hasText: 'Vaso' })).toHaveCount(0);
 
@@ -131,7 +133,7 @@ test('open lists follow what is handed over on the other side of the counter', a
   await press(bruno, 'Filtrar');
   await expect(cards(bruno).filter({ hasText: 'Vaso' })).toContainText('Fechada');
   await handOver(book);
-  await expect(cards(bruno).first()).toContainText(/Livro.*Fechada.*DETALHES/s);
+  await expect(cards(bruno).filter({ hasText: 'Livro' })).toContainText(/Fechada.*DETALHES/s);
 });
 
 test('a signature is kept until it gets through, and closes the parcel once', async ({ service, signIn }) => {

@@ -145,7 +145,7 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
-/** Lists of the gate's records stand open on both sides of the counter: what one side changes, closes or removes follows on the other at once. */
+/** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
 export function announceRecord({ user }: Context, { _id, condo, residence, viewers }: Occurrence): void {
   const units = [...(viewers?.residences ?? []), ...(residence ? [residence] : [])];
   const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
@@ -182,7 +182,10 @@ export function serveOccurrences(app: FastifyInstance): void {
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
-    created: (ctx, one) => announce(ctx, one),
+    created: (ctx, one) => {
+      announce(ctx, one);
+      if (one.type === 'GATE') announceRecord(ctx, one);
+    },
     updated: (ctx, one, before) => {
       if (one.type === 'GATE') announceRecord(ctx, one);
       // What the gate had addressed to the wrong unit is news for the right one.

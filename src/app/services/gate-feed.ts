@@ -69,6 +69,10 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
       .subscribe((id) => {
         const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
         void this.renew(changed.map(idOf));
+        // Another phone of the gate may have made it.
+        if (!id || !changed.length) {
+          void this.list.catchUp();
+        }
       });
   }
 

@@ -16,7 +16,7 @@ import { UserService } from './user.service';
 
 /** The person's place in a condo is another one. Nobody gets to see this push. */
 const USER_CHANGED = 'USER-CHANGED';
-/** A record of the gate was changed or removed. Neither is this one shown. */
+/** A record of the gate was made, changed or removed. Neither is this one shown. */
 const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
