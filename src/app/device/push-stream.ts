@@ -42,7 +42,11 @@ async function keepOpen(
       // Lost or stopped: the loop knows which.
     }
     wasDown = true;
-    await new Promise((resolve) => setTimeout(resolve, pause));
+    await new Promise((resolve) => {
+      setTimeout(resolve, pause);
+      // The phone knows first when its line is back.
+      addEventListener('online', resolve, { once: true });
+    });
     pause = Math.min(pause * 2, LONGEST_PAUSE);
   }
 }

@@ -16,6 +16,8 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-list',
+  // What couldn't be loaded comes by itself once the phone has its line back.
+  host: { '(window:online)': 'list().status.isError() && list().refresh()' },
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
   template: `
     <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">
