@@ -31,7 +31,7 @@ export class UserContactService {
   }
 
   deleteUserContact(userId: string, contactId: string): Observable<unknown> {
-    return this.http.delete(`${this.contacts(userId)}/${contactId}`);
+    return this.http.remove(`${this.contacts(userId)}/${contactId}`);
   }
 
   private contacts(userId: string): string {

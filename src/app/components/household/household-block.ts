@@ -1,7 +1,7 @@
 import { computed, Directive, inject, input } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { Actions, Outcome } from '@app/core/actions';
-import { Dialogs } from '@app/core/dialogs';
+import { Dialogs, Question } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { Condo } from '@app/models/condo';
 import { Residence } from '@app/models/residence';
@@ -29,9 +29,9 @@ export abstract class HouseholdBlock {
   protected readonly residenceWord = computed(() => this.condo().words.residence.singular || 'unidade');
 
   /** Asks first. */
-  protected remove<T>(title: string, message: string, failure: string, request: () => Observable<T>): Promise<Outcome<T>> {
+  protected remove<T>(question: Question, failure: string, request: () => Observable<T>): Promise<Outcome<T>> {
     return this.actions.run({
-      confirm: { title, message, subTitle: 'Cuidado', destructive: true },
+      confirm: { ...question, destructive: true },
       loading: 'Excluindo...',
       request,
       timeout: 0,

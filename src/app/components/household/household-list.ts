@@ -16,10 +16,10 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
           Adicionar
         </ion-button>
       }
-      <ng-content />
       @if (isEmpty()) {
         <p>Esta(e) {{ 'residence' | customLabelsPipe }} não possui {{ things() }}</p>
       }
+      <ng-content />
     </app-group>
   `,
 })

@@ -46,8 +46,8 @@ export abstract class HouseholdRegister<T, Saved = T> extends HouseholdBlock {
   }
 
   protected async delete(entry: T): Promise<void> {
-    const { title, message, failure } = this.removalTexts(entry);
-    const outcome = await this.remove(title, message, failure, () => this.removal(entry));
+    const { failure, ...question } = this.removalTexts(entry);
+    const outcome = await this.remove({ ...question, subTitle: 'Cuidado' }, failure, () => this.removal(entry));
     if (outcome.done) {
       this.events.deleted.emit(outcome.value);
     }

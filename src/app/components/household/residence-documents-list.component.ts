@@ -188,8 +188,10 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
 
   private async removeDocument(document: File): Promise<void> {
     const { done } = await this.remove(
-      `Remover documento ${document.title}`,
-      `Você realmente deseja excluir este documento da(o) ${this.residenceWord()}?`,
+      {
+        title: `Remover documento ${document.title}`,
+        message: `Você realmente deseja excluir este documento da(o) ${this.residenceWord()}?`,
+      },
       'Não foi possível remover o documento, tente novamente',
       () => this.residenceService.removeDocument(this.condo()._id, this.residence()!._id, document._id),
     );
