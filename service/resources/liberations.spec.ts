@@ -129,7 +129,8 @@ describe("a visitor's key", () => {
     expect((await show(early.serial)).status, 'for a guest who was taken off the list').toBe(404);
     await invite('rui');
     expect((await show(early.serial)).status).toBe(200);
-    await as('carla').put(`${list}/running`, { status: 'CANCELED' });
+    const callOff = async (name: string) => (await as(name).put(`${list}/running`, { status: 'CANCELED' })).status;
+    expect([await callOff('carla'), await callOff('carla'), await callOff('bruno')]).toEqual([200, 200, 404]);
     expect((await show()).status).toBe(404);
     expect((await as('nina').get('/?serial=')).status).toBe(404);
   });
