@@ -64,7 +64,7 @@ test.describe('with phones on the other side of the world', () => {
     await expect(card).toContainText(/Segunda-feira - 18:00 - 23:30.*Sexta-feira - 18:00 - 23:30/);
     await expect(card).not.toContainText('Sábado');
     const atGate = cards(gate).first();
-    await expect(atGate).toContainText(new RegExp(`NOVA.*Lucas Pereira.*Mariana Alves.*${day(1, 'numeric')} até ${day(7, 'numeric')}`));
+    await expect(atGate).toContainText(new RegExp(`NOVA.*${day(1, 'numeric')} até ${day(7, 'numeric')}.*Lucas Pereira.*Mariana Alves`));
     await expect(cards(gate)).toHaveCount(4);
 
     await page.evaluate(() =>

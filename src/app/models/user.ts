@@ -456,6 +456,11 @@ export function isStaff(user?: User | null): boolean {
   return isManager(user) || !!user?.isGatekeeper();
 }
 
+/** Everybody who works in the default condo, also those who live there too. They may read what the gate keeps of all units. */
+export function isWorker(user?: User | null): boolean {
+  return isStaff(user) || !!user?.isJanitorOnCondo(idOf(user.defaultCondo));
+}
+
 function holds(condos: Source[], condoId: string): boolean {
   return condos.some((condo) => idOf(condo) === condoId);
 }

@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, effect, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
@@ -18,7 +18,7 @@ import { AppError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
-import { isStaff } from '@app/models/user';
+import { isWorker } from '@app/models/user';
 import { AccessService } from '@app/services/access.service';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -64,7 +64,6 @@ export class AccessLiberationPage {
   private readonly removal = inject(PostRemoval);
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
-  private readonly isWorker = isStaff(this.user) || this.user.isJanitorOnCondo(this.condo._id);
 
   protected readonly isQRCodeEnabled =
     this.condo.hardwareParams?.visitorsQRCodeFromUser === 'ENABLED' || !!this.condo.hardwareParams?.visitorPrintedQrCode;
@@ -73,7 +72,7 @@ export class AccessLiberationPage {
       this.occurrences.getOccurrences(this.condo._id, {
         $populate: WITH,
         // Whoever works here may read those of all units; everybody else gets no more than their own anyway.
-        $or: this.isWorker ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
+        $or: isWorker(this.user) ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
         $limit: limit,
         $sort: '-createdAt',
         $page: page,
@@ -83,6 +82,10 @@ export class AccessLiberationPage {
     { limit: 5 },
   );
   protected readonly badges = new NotificationBadges(this.notifications, this.liberations);
+
+  constructor() {
+    effect(() => this.liberations.nextFailed() && void this.dialogs.failure('Erro'));
+  }
 
   ionViewWillEnter(): void {
     void this.liberations.refresh();

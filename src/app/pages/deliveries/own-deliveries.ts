@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 import { SessionService } from '@app/core/session.service';
-import { isManager } from '@app/models/user';
+import { isWorker } from '@app/models/user';
 import { GateFeed } from '@app/services/gate-feed';
 import { Query } from '@app/util/query';
 import { AUTHOR, FILE, NAME, PICTURE } from '@app/util/selections';
@@ -35,13 +35,13 @@ export class OwnDeliveries extends GateFeed {
 
   protected override buildQuery(): Query {
     const [status, ...others] = this.statuses();
-    // The service shows residents what is theirs, and managers the parcels of the whole condo.
+    // The service shows residents what is theirs, and those who work here the parcels of the whole condo.
     const own = (this.user?.getResidences() ?? []).map(({ _id }) => ({ 'viewers.residences': _id }));
     return {
       $populate: this.options.populate,
       type: 'GATE',
       subType: 'DELIVERY',
-      ...(isManager(this.user) && { $and: [{ $or: own }] }),
+      ...(isWorker(this.user) && { $and: [{ $or: own }] }),
       ...(status && !others.length && { status }),
     };
   }
