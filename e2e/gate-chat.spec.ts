@@ -100,3 +100,12 @@ test('a conversation goes on where the connection broke, with every message once
   await expect(texts(page).nth(5)).toBeInViewport();
   await expect(onTop(page).getByRole('button', { name: 'Mensagens mais antigas' })).toBeHidden();
 });
+
+test('a message shows where a network lets no channel through', async ({ signIn }) => {
+  const page = await signIn('bruno');
+  await page.routeWebSocket(/./, (channel) => channel.close());
+  await page.reload();
+  await tap(page, 'Mensagens à portaria');
+  await send(page, 'Chegou algo?');
+  await expect(texts(page)).toHaveText('Chegou algo?');
+});

@@ -94,6 +94,10 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       cnpj: '11222333000181',
       phones: ['4133224455'],
       blockNames: ['A', 'B'],
+      generalInfo: [
+        { label: 'Administração', content: 'Sala ao lado do salão de festas, de segunda a sexta, das 9h às 17h' },
+        { label: 'Mudanças', content: 'De segunda a sábado, das 8h às 18h\nReserve o elevador de serviço na portaria' },
+      ],
       params: {
         privateOccurrencesCreation: 'ANYONE',
         publicOccurrencesCreation: 'ANYONE',

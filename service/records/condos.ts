@@ -125,18 +125,21 @@ export const wordsOf = ({ customLabels }: Condo): { resident: string; residence:
 });
 
 /** What people see who look for a condo, or wait for its approval. */
-const card = ({ whiteLabel, name, type, customLabels, address, number, city, state, pictures, params }: Condo): Partial<Condo> => ({
-  whiteLabel,
-  name,
-  type,
-  customLabels,
-  address,
-  number,
-  city,
-  state,
-  pictures,
-  params,
-});
+const CARD = [
+  'whiteLabel',
+  'name',
+  'type',
+  'customLabels',
+  'address',
+  'number',
+  'city',
+  'state',
+  'zipCode',
+  'phones',
+  'pictures',
+  'params',
+] as const;
+const card = (condo: Condo): Partial<Condo> => Object.fromEntries(CARD.map((name) => [name, condo[name]]));
 
 export const condos = new Collection('condos', fields, {
   unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],

@@ -178,6 +178,10 @@ export class CondoAdminsPage {
       await this.navigation.popToRoot();
     } else if (isDone) {
       await this.staff.refresh();
+      if (this.staff.status.isError()) {
+        // The former staff would look as if nothing had changed.
+        this.staff.value.set(undefined);
+      }
     }
   }
 

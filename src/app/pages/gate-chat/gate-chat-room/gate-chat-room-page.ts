@@ -110,7 +110,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     this.me,
   );
   protected readonly channel = new ChatChannel(() => this.session.token, {
-    connected: async () => this.indicate(await this.history.catchUp()),
+    connected: () => this.catchUp(),
     event: (name, data) => this.hear(name, data),
   });
 
@@ -208,6 +208,9 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
       }
       this.place().toEnd();
       this.readAllMessages();
+      if (this.channel.status() !== 'CONNECTED') {
+        void this.catchUp();
+      }
     }
     await this.composer().focus();
   }
@@ -271,6 +274,11 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
       return 'own';
     }
     return this.isChatAgent && createdBy?._id !== this.room()?.user?._id ? 'colleague' : 'other';
+  }
+
+  /** What the channel didn't tell of. */
+  private async catchUp(): Promise<void> {
+    this.indicate(await this.history.catchUp());
   }
 
   /** The channel tells of all rooms that the person may enter. */
