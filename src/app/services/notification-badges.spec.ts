@@ -15,6 +15,8 @@ describe('NotificationBadges', () => {
   const readNotifications = vi.fn();
   const read = () => readNotifications.mock.calls.map(([, ids]) => ids.join(' '));
 
+  const isFiltered = signal(false);
+
   async function open(pages: string[][]) {
     readNotifications.mockClear();
     TestBed.configureTestingModule({
@@ -31,7 +33,7 @@ describe('NotificationBadges', () => {
       about('4', 'OCCURRENCE-NEW', 'b'),
       about('5', 'OCCURRENCE-NEW', 'gone'),
     ]);
-    const badges = TestBed.runInInjectionContext(() => new NotificationBadges(handed, list));
+    const badges = TestBed.runInInjectionContext(() => new NotificationBadges(handed, list, () => !isFiltered()));
     await list.load();
     TestBed.tick();
     return { badges, list };
@@ -48,10 +50,14 @@ describe('NotificationBadges', () => {
     expect(read()).toEqual(['1 2 3']);
   });
 
-  it('marks read what no card can show, once the list is complete', async () => {
+  it('marks read what no card can show, once the list is complete and not filtered', async () => {
     const { list } = await open([['a', 'b'], ['c']]);
     expect(read()).toEqual([]);
+    isFiltered.set(true);
     await list.next();
+    TestBed.tick();
+    expect(read()).toEqual([]);
+    isFiltered.set(false);
     TestBed.tick();
     expect(read()).toEqual(['5']);
   });

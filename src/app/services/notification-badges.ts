@@ -49,8 +49,8 @@ export class NotificationBadges {
     return new Map([...badges].map(([id, notifications]) => [id, new NotificationBadge(notifications)]));
   });
 
-  /** @param whole false where the list holds but some of the records, by its filter: the others' news wait for them */
-  constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>, whole = true) {
+  /** @param isWhole false while the list holds but some of the records, by its filter: the others' news wait for them */
+  constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>, isWhole = () => true) {
     this.notifications = linkedSignal<readonly Notification[], readonly Notification[]>({
       source: handed,
       // What has been marked read elsewhere keeps its badge.
@@ -62,7 +62,7 @@ export class NotificationBadges {
 
     // No card can show what speaks of a record that isn't in the whole list. News since then wait for the next load.
     effect(() => {
-      if (whole && list.status.isSuccess() && !list.hasMore()) {
+      if (isWhole() && list.status.isSuccess() && !list.hasMore()) {
         const listed = new Set(list.items().map(idOf));
         untracked(() => this.markRead(this.notifications().filter((notification) => !listed.has(recordOf(notification)))));
       }

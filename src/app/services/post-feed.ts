@@ -1,3 +1,4 @@
+import { computed, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
@@ -27,7 +28,8 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
 
   /** What "Buscar" has taken from the card: typing on changes nothing. */
-  private conditions: Query[] = [];
+  private readonly conditions = signal<Query[]>([]);
+  readonly isFiltered = computed(() => this.conditions().length > 0);
 
   constructor(private readonly options: PostFeedOptions) {
     super(5);
@@ -35,7 +37,7 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
 
   protected buildQuery(): Query {
     const { type, populate = [] } = this.options;
-    return { $populate: [...WITH_POST, ...populate], $and: this.conditions, type };
+    return { $populate: [...WITH_POST, ...populate], $and: this.conditions(), type };
   }
 
   applyFilter(): Promise<void> {
@@ -43,7 +45,7 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
     const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };
     const $regex = escapePattern(searchText.value.trim());
     const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
-    this.conditions = [{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])];
+    this.conditions.set([{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])]);
     return this.closeFilter();
   }
 
@@ -52,7 +54,7 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
     this.endDate.reset();
     this.searchText.reset();
     this.options.filter?.form.reset();
-    this.conditions = [];
+    this.conditions.set([]);
     return this.closeFilter();
   }
 }

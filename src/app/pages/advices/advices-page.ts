@@ -31,7 +31,7 @@ export class AdvicesPage {
   readonly notifications = input<Notification[]>([]);
 
   protected readonly feed = new PostFeed<AdviceOccurrence>({ type: 'ADVICE' });
-  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
   protected readonly condo = this.feed.condo;
   protected readonly user = inject(SessionService).user!;
   private readonly isManager = isManager(this.user);

@@ -75,7 +75,7 @@ export class PrivatesPage {
       },
     },
   });
-  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
 
   ionViewWillEnter(): void {
     void this.feed.load();

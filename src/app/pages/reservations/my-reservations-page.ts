@@ -47,7 +47,7 @@ export class MyReservationsPage {
   private readonly notifications = computed(() =>
     this.push.reservationNotifications.filter(({ type }) => type === RESERVATION_APPROVED || type === RESERVATION_REJECTED),
   );
-  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, false);
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => false);
 
   constructor() {
     const known = new Set(this.notifications().map(idOf));

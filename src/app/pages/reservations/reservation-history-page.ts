@@ -88,7 +88,7 @@ export class ReservationHistoryPage implements OnInit {
   });
   /** The service sends them by their end. */
   protected readonly reservations = computed(() => [...this.list.items()].sort((a, b) => b.startDate.localeCompare(a.startDate)));
-  protected readonly badges = new NotificationBadges(this.notifications, this.list, false);
+  protected readonly badges = new NotificationBadges(this.notifications, this.list, () => false);
 
   constructor() {
     effect(() => {

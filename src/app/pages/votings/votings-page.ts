@@ -68,7 +68,7 @@ export class VotingsPage {
       },
     },
   });
-  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
   protected readonly user = inject(SessionService).user!;
   protected readonly removal = inject(PostRemoval);
 
