@@ -5,6 +5,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonIcon } from '@app/components/ion-icon';
 import { AutosizeDirective } from '@app/directives/autosize.directive';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 
 /**
  * The lower end of a page on which people write to each other: the text box, which grows with its text, and the button
@@ -12,8 +13,7 @@ import { AutosizeDirective } from '@app/directives/autosize.directive';
  */
 @Component({
   selector: 'app-composer',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [AutosizeDirective, IonButton, IonFooter, IonIcon, IonSpinner, IonTextarea],
   template: `
     <ion-footer>

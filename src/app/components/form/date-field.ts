@@ -3,6 +3,7 @@ import { FormControl } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '@app/core/navigation';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { isMaskedDate } from '@app/util/dates';
 import { Errors, ErrorTexts, watchControl } from './errors';
 import { PickField } from './pick-field';
@@ -19,8 +20,7 @@ const minutesBy = (step: number): readonly number[] => Array.from({ length: 60 /
 /** A day, a time or both, picked on wheels. */
 @Component({
   selector: 'app-date-field',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [Errors, PickField],
   template: `
     <app-pick-field

@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import dayjs from '@app/util/dayjs';
 import { DateField } from './date-field';
 import { watchControl } from './errors';
@@ -9,8 +10,7 @@ import { watchControl } from './errors';
 /** A day, with a step to the day before and to the day after. */
 @Component({
   selector: 'app-day-steps',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [DateField, IonButton, IonIcon],
   template: `
     <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day() || day() <= (min() ?? '')" (click)="step(-1)"

@@ -2,6 +2,7 @@ import { Component, computed, effect, ElementRef, inject, input, signal } from '
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
 import { formatPhoneToShow } from '@app/util/formatters';
@@ -13,8 +14,7 @@ const MASK_PAUSE = 50;
 /** A text field with its label, its error line and, where given, a mask that formats what is typed. */
 @Component({
   selector: 'app-field',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [Errors, IonButton, IonIcon, IonInput, ReactiveFormsModule],
   template: `
     <ion-input

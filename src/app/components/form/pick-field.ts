@@ -1,12 +1,12 @@
 import { Component, input, output } from '@angular/core';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonIcon } from '@app/components/ion-icon';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 
 /** A field whose value is picked on a page of its own. A tap anywhere on it counts. */
 @Component({
   selector: 'app-pick-field',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [IonIcon, IonItem],
   template: `
     <ion-item button lines="none" [detail]="false" [disabled]="disabled()" (click)="pick.emit()">

@@ -2,6 +2,7 @@ import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { Errors, ErrorTexts } from './errors';
 
 export interface Choice<T> {
@@ -17,8 +18,7 @@ export function choicesOf(table: Readonly<Record<string, string>>): Choice<strin
 /** One choice, or several, out of a short list. */
 @Component({
   selector: 'app-select-field',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [Errors, IonSelect, IonSelectOption, ReactiveFormsModule],
   template: `
     <ion-select

@@ -4,14 +4,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonIcon } from '@app/components/ion-icon';
 import { AutosizeDirective } from '@app/directives/autosize.directive';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
 /** A text field of several lines, which grows with its text and leaves the other fields in sight. */
 @Component({
   selector: 'app-text-area',
   imports: [AutosizeDirective, Errors, IonButton, IonIcon, IonTextarea, ReactiveFormsModule],
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null' },
+  hostDirectives: [InnerPlaceholderDirective],
   template: `
     <ion-textarea
       autosize

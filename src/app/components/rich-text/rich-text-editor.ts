@@ -12,6 +12,7 @@ import {
 } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonIcon } from '@app/components/ion-icon';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import Squire from 'squire-rte';
 import { cleanHtml } from '@app/util/clean-html';
 
@@ -91,8 +92,8 @@ class Editor extends Squire {
 /** A field for formatted text. The control holds its HTML, and nothing while the text is empty. */
 @Component({
   selector: 'app-rich-text-editor',
-  // The text belongs to the field inside alone.
-  host: { '[attr.placeholder]': 'null', '[class.full]': 'isFull()', '(keydown.escape)': 'isFull.set(false)' },
+  host: { '[class.full]': 'isFull()', '(keydown.escape)': 'isFull.set(false)' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [IonIcon],
   encapsulation: ViewEncapsulation.None,
   templateUrl: './rich-text-editor.html',

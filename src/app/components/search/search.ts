@@ -1,6 +1,7 @@
 import { Component, ElementRef, forwardRef, inject, input, model } from '@angular/core';
 import { ControlValueAccessor, NG_VALUE_ACCESSOR } from '@angular/forms';
 import { IonIcon } from '@app/components/ion-icon';
+import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 
 /**
  * A search field, on the bar of a page or above a list. For a `PagedList`, which waits for a pause and asks the service:
@@ -9,8 +10,8 @@ import { IonIcon } from '@app/components/ion-icon';
  */
 @Component({
   selector: 'app-search',
-  // The text belongs to the field inside alone.
-  host: { role: 'search', '[attr.placeholder]': 'null' },
+  host: { role: 'search' },
+  hostDirectives: [InnerPlaceholderDirective],
   imports: [IonIcon],
   providers: [{ provide: NG_VALUE_ACCESSOR, useExisting: forwardRef(() => Search), multi: true }],
   template: `
