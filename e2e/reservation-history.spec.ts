@@ -108,7 +108,12 @@ test('the gate looks for bookings by their status', async ({ service, signIn }) 
   const booking = await book(service);
   const page = await signIn('caio');
   await openMonthOf(page, booking);
-  await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
+  // What fails for want of a line leaves the list as it is, with its filter.
+  await page.route('**/reservations**', (route) => route.abort());
+  await choose(page, 'Cancelar reserva');
+  await press(page, 'Sim');
+  await expect(page.getByText('Verifique se você está conectado')).toBeVisible();
+  await page.unrouteAll();
   const others = ['Aprovadas', 'Canceladas', 'Concluídas', 'Canceladas com multa'];
   await press(page, 'Pesquisar');
   for (const status of [...others, 'Pendentes']) await onTop(page).getByRole('checkbox', { name: status, exact: true }).click();
