@@ -44,6 +44,21 @@ describe('PagedList', () => {
     expect(list.hasMore()).toBe(true);
   });
 
+  it('puts on top only what is new', async () => {
+    void list.load();
+    await answer(0, ['c', 'b'], 3);
+    list.remove('c');
+    for (const [index, page, expected] of [
+      [1, ['b', 'a'], 'b'],
+      [2, ['d', 'b'], 'db'],
+      [3, ['f', 'e'], 'fe'],
+    ] as const) {
+      void list.catchUp();
+      await answer(index, [...page], 3);
+      expect(shown()).toBe(expected);
+    }
+  });
+
   it('drops the answer of a load that a newer one replaced', async () => {
     void list.load();
     list.searchFor('x');

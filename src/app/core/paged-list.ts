@@ -68,15 +68,24 @@ export class PagedList<T extends { _id: string }> {
     return this.first();
   }
 
-  /** Puts what is new on top of the list, which stays as it is otherwise, wherever the reader is in it. */
+  /**
+   * Puts what is new on top of the list, which stays as it is otherwise, wherever the reader is in it. Only where more is
+   * new than a page holds, the list begins anew.
+   */
   async catchUp(): Promise<void> {
     const run = this.run;
     const answer = await this.ask(0).catch(() => undefined);
     if (answer && run === this.run && this.status.isSuccess()) {
       const shown = new Set(this.items().map((item) => item._id));
-      const fresh = answer.items.filter((item) => !shown.has(item._id));
-      this.items.update((items) => [...fresh, ...items]);
-      this.total.update((total) => total + fresh.length);
+      // What follows a record that is shown is older: its page brings it.
+      const fresh = answer.items.findIndex((item) => shown.has(item._id));
+      if (fresh < 0) {
+        this.page = 0;
+        this.take(answer, []);
+      } else {
+        this.items.update((items) => [...answer.items.slice(0, fresh), ...items]);
+        this.total.update((total) => total + fresh);
+      }
     }
   }
 
