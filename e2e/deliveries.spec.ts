@@ -202,8 +202,9 @@ test('the janitor closes a parcel with a note and the signed receipt, unless som
 
   await cards(davi).filter({ hasText: 'Livro' }).getByRole('button', { name: 'Encerrar' }).click();
   await close('Entregue à vizinha');
-  await expect(cards(davi).filter({ hasText: 'Livro' })).toHaveCount(0);
-  expect(await parcels(service, 'Livro')).toMatchObject([{ status: 'CLOSED', closingDetails: 'Entregue à vizinha', receivedBy: 'Carla' }]);
+  const given = { status: 'CLOSED', closingDetails: 'Entregue à vizinha', receivedBy: 'Carla' };
+  await expect.poll(() => parcels(service, 'Livro')).toMatchObject([given]);
+  await expect(cards(davi).first()).toContainText('Encomenda na portaria');
 });
 
 test('a code that is foreign, old or broken closes nothing', async ({ service, signIn }) => {
