@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { File } from '@app/models/file';
@@ -15,7 +15,7 @@ import { RowIcon } from './row-icon';
   template: `
     <ng-content select="[start]" />
     @if (picture() !== undefined) {
-      <button type="button" class="picture" aria-label="Ver foto" [disabled]="!picture()?.url && !canOpen()" (click)="tapPicture()">
+      <button type="button" class="picture" aria-label="Ver foto" [disabled]="!enlarged() && !canOpen()" (click)="tapPicture()">
         <img alt="" width="44" height="44" loading="lazy" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
@@ -93,17 +93,19 @@ export class RecordRow {
   /** Null where the record could have a picture and has none. */
   readonly picture = input<File | null>();
   readonly emptyPicture = input(EMPTY_PICTURE);
+  /** What stands there without a picture is enlarged too. */
+  readonly enlargesEmpty = input(false);
   readonly icon = input('');
   readonly canOpen = input(false);
   readonly hasArrow = input(true);
   readonly open = output();
 
   private readonly photos = inject(PhotoViewer);
+  protected readonly enlarged = computed(() => this.picture()?.url || (this.enlargesEmpty() ? this.emptyPicture() : ''));
 
   protected tapPicture(): void {
-    const url = this.picture()?.url;
-    if (url) {
-      void this.photos.show(url);
+    if (this.enlarged()) {
+      void this.photos.show(this.enlarged());
     } else {
       this.open.emit();
     }

@@ -5,6 +5,7 @@ import { textControl } from '@app/components/form/text-control';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
+import { requiredText } from '@app/util/form-validators';
 import { formatPhoneToShow } from '@app/util/formatters';
 
 /** A complete number with its area and the signs between. */
@@ -56,7 +57,7 @@ export class DocumentFields {
 /** The gate's form of a contact. Personal values that arrived masked go back masked, unless somebody typed others. */
 export class ContactForm {
   readonly group = new FormGroup({
-    name: textControl(Validators.required, Validators.minLength(2)),
+    name: textControl(requiredText, Validators.minLength(2)),
     type: new FormControl<ContactType | ''>('', { nonNullable: true, validators: Validators.required }),
     obs: textControl(),
   });

@@ -4,7 +4,7 @@ import { Contact, ContactType, UserContact } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
 import { capitalizeWords } from '@app/util/common-helpers';
-import { isValidCpf, isValidEmail } from '@app/util/form-validators';
+import { isValidCpf, isValidEmail, requiredText } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
 import { isMasked } from './contact-form';
 
@@ -32,7 +32,7 @@ export class QuickContactForm {
     this.document = contact.ids[0] ?? new IdDocument({ type: 'RG' });
     const docType = new FormControl(this.document.type, { nonNullable: true, validators: Validators.required });
     this.group = new FormGroup({
-      name: textControl(Validators.required, Validators.minLength(3), Validators.maxLength(50)),
+      name: textControl(requiredText, Validators.minLength(3), Validators.maxLength(50)),
       type: new FormControl<ContactType | ''>(contact.type, { nonNullable: true, validators: Validators.required }),
       phone: textControl(unlessKept(contact.phone, ({ value }) => (/^[^*]{14,15}$/.test(value) ? null : { phone: true }))),
       email: textControl(

@@ -20,13 +20,16 @@ import { DependentService } from '@app/services/dependent.service';
   template: `
     <condo-register searchText="Pesquise aqui..." [emptyText]="'Nenhum ' + noun + ' cadastrado.'" [register]="register">
       <ng-template #row let-dependent>
-        <record-row [picture]="dependent.picture" [canOpen]="register.canWrite()" (open)="register.showActionSheet(dependent)">
+        <record-row
+          [picture]="dependent.picture"
+          [enlargesEmpty]="true"
+          [canOpen]="register.canWrite()"
+          (open)="register.showActionSheet(dependent)"
+        >
           <strong>{{ dependent.name }}</strong>
           <span><row-icon name="call" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
           <small>RG: {{ dependent.rg || 'Não informado' }} - CPF: {{ dependent.cpf || 'Não informado' }}</small>
-          @if (dependent.residence; as residence) {
-            <small><row-icon name="home" /> {{ residence.identification }}</small>
-          }
+          <small><row-icon name="home" /> {{ dependent.residence?.identification }}</small>
           @if (!register.canWrite()) {
             <ion-button end fill="clear" [attr.aria-label]="'Ver detalhes do ' + noun" (click)="showDependentDetails(dependent)">
               <ion-icon slot="icon-only" name="person" aria-hidden="true" />

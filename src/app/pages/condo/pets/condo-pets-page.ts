@@ -21,6 +21,7 @@ import { yearsSince } from '@app/util/dates';
         <record-row
           [picture]="pet.picture"
           [emptyPicture]="emptyPicture"
+          [enlargesEmpty]="true"
           [canOpen]="register.canWrite()"
           (open)="register.showActionSheet(pet)"
         >
