@@ -25,6 +25,12 @@ export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
 
 export const DOCUMENT_TYPES = Object.entries(IdDocument.TYPES_LABEL).map(([value, label]) => ({ value, label }));
 
+/** A mask leaves the length of a number, and some of its signs. */
+const isClearOf = (masked: IdDocument, { type, number }: IdDocument): boolean =>
+  type === masked.type &&
+  number.length === masked.number.length &&
+  [...masked.number].every((sign, position) => sign === '*' || sign === number[position]);
+
 /** What to send of an edited contact. The rest isn't named: somebody else may have changed it meanwhile. */
 export function changesOf(opened: Contact, edited: Contact): object {
   const before: Record<string, unknown> = opened.createBackObject();
@@ -89,11 +95,11 @@ export class ContactForm {
     }
   }
 
-  /** Documents arrive in the order in which the contact has them; the form may have lost some and got others. */
+  /** Of two that look alike under their masks, the one at the same place is meant; somebody else may have moved the others. */
   revealDocuments(documents: readonly IdDocument[]): void {
     for (const { stored, number } of this.documents()) {
-      const clear = documents[this.contact.ids.indexOf(stored)];
-      if (clear?.type === stored.type && isMasked(number.value)) {
+      const clear = [documents[this.contact.ids.indexOf(stored)], ...documents].find((one) => one && isClearOf(stored, one));
+      if (clear && isMasked(number.value)) {
         number.setValue(clear.number);
       }
     }

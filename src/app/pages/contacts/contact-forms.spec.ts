@@ -62,7 +62,7 @@ describe("the gate's form", () => {
     expect(form.phone.value).toBe('(11) 90000-1111');
   });
 
-  it('reveals the documents that are still there and masked, and drops incomplete ones', () => {
+  it('reveals the documents that are still there and masked, wherever they stand by now, and drops incomplete ones', () => {
     const form = new ContactForm(stored());
     const [cpf] = form.documents();
     form.removeDocument(cpf);
@@ -72,8 +72,8 @@ describe("the gate's form", () => {
     added.type.setValue('RG');
     added.number.setValue('123');
     form.revealDocuments([
-      new IdDocument({ type: 'CPF', number: '52998224725' }),
       new IdDocument({ type: 'PASSPORT', number: 'C4X7Y91K' }),
+      new IdDocument({ type: 'CPF', number: '52998224725' }),
     ]);
     expect(form.read().ids).toMatchObject([
       { type: 'PASSPORT', number: 'C4X7Y91K' },
