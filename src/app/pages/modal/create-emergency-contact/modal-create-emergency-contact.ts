@@ -1,6 +1,6 @@
 import { Component, inject, input, OnInit } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
-import { Observable } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { textControl } from '@app/components/form/text-control';
 import { injectCondo } from '@app/core/condo';
@@ -58,7 +58,11 @@ export class ModalCreateEmergencyContact implements OnInit {
   }
 
   protected readonly save = (): Observable<EmergencyContact[]> => {
-    const former = this.emergencyContacts()[this.index()];
-    return this.service.changeEmergencyContact(this.condo._id, this.residence()._id, { former, contact: this.form.getRawValue() });
+    const [residence, former] = [this.residence(), this.emergencyContacts()[this.index()]];
+    const change = { former, contact: this.form.getRawValue() };
+    // Whoever closes the form before the answer comes finds it in the list all the same.
+    return this.service
+      .changeEmergencyContact(this.condo._id, residence._id, change)
+      .pipe(tap((saved) => (residence.emergencyContacts = saved)));
   };
 }
