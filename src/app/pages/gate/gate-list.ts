@@ -34,10 +34,6 @@ import { NotificationBadges } from '@app/services/notification-badges';
     :host {
       display: contents;
     }
-    /* The end of the list can be scrolled clear of the round button. */
-    app-feed {
-      padding-bottom: 72px;
-    }
   `,
 })
 export class GateList {
