@@ -15,5 +15,7 @@ it.each([
 
 it('looks for the digits alone of what can only be a number', () => {
   expect(numberFilter('(11) 98765')).toEqual({ $or: [document('1198765'), { phones: { $regex: '1198765' } }] });
+  expect(numberFilter('+55 11 98765-4321')).toMatchObject({ $or: [{}, { phones: { $regex: '11987654321' } }] });
+  expect(numberFilter('1.234.567-X')).toMatchObject({ $or: [document('1234567'), {}] });
   expect(numberFilter('Maria 2')).toBeUndefined();
 });

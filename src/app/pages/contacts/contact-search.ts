@@ -3,6 +3,7 @@ import { digitsOf } from '@app/util/formatters';
 import { nameConditions, searchWords, VOWELS } from '@app/util/name-search';
 import { escapePattern, Query } from '@app/util/query';
 import { FILE } from '@app/util/selections';
+import { formattedImportedPhone } from './phone-import';
 
 const LETTERS = { ...VOWELS, c: '[c, ç]' };
 /** The accents that `LETTERS` finds. A name with another one, such as "Antônio", is looked for as it was typed. */
@@ -34,10 +35,11 @@ export function contactFilter(text: string): Query {
       };
 }
 
-/** For a number that no document holds as it was typed: its digits, in documents and phones. */
+/** For a number that no document holds as it was typed: its digits, in documents and phones. That of an RG may end with an X. */
 export function numberFilter(text: string): Query | undefined {
   const digits = digitsOf(text);
-  return digits && !/\p{L}/u.test(text) ? { $or: [documentFilter(digits), { phones: { $regex: digits } }] } : undefined;
+  const isNumber = digits && !/\p{L}/u.test(text.replace(/x\s*$/i, ''));
+  return isNumber ? { $or: [documentFilter(digits), { phones: { $regex: formattedImportedPhone(text) } }] } : undefined;
 }
 
 function documentFilter(number: string): Query {
