@@ -40,6 +40,10 @@ test('the notebook is searched by day and priority, and keeps what could not be 
   await expect(texts(page)).toHaveCount(10);
   await press(page, 'Filtrar');
   await choose(page, 'Prioridade', 'Alta');
+  await page.route('**/gate-notebook?*', (route) => route.abort(), { times: 1 });
+  await press(page, 'Buscar');
+  await expect(onTop(page).getByText('Não foi possível obter os registros...')).toBeInViewport();
+  await press(page, 'Filtrar');
   await press(page, 'Buscar');
   await expect(texts(page)).toHaveCount(4);
   await press(page, 'Filtrar');

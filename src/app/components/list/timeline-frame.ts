@@ -27,11 +27,12 @@ import { PageState } from './page-state';
     } @else if (timeline().hasOlder()) {
       <app-loading-more />
     }
+    @let isListed = timeline().entries().length > 0;
     @if (timeline().status.isDownloading()) {
-      <app-page-state kind="loading" [text]="loadingText()" />
+      <app-page-state kind="loading" [class.above]="isListed" [text]="loadingText()" />
     } @else if (timeline().status.isError()) {
-      <app-page-state kind="error" [text]="errorText()" (retry)="refresh()()" />
-    } @else if (timeline().status.isSuccess() && !timeline().entries().length) {
+      <app-page-state kind="error" [class.above]="isListed" [text]="errorText()" (retry)="refresh()()" />
+    } @else if (timeline().status.isSuccess() && !isListed) {
       <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }
     <ng-content />
@@ -42,6 +43,15 @@ import { PageState } from './page-state';
     }
     app-page-state {
       min-height: 40vh;
+    }
+    /* Whoever is at the lower end of the list sees it too. */
+    .above {
+      position: sticky;
+      z-index: 1;
+      top: 0;
+      min-height: 0;
+      border-bottom: 1px solid var(--app-line);
+      background: var(--ion-background-color);
     }
   `,
 })
