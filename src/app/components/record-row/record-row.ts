@@ -15,7 +15,13 @@ import { RowIcon } from './row-icon';
   template: `
     <ng-content select="[start]" />
     @if (picture() !== undefined) {
-      <button type="button" class="picture" aria-label="Ver foto" [disabled]="!enlarged() && !canOpen()" (click)="tapPicture()">
+      <button
+        type="button"
+        class="picture"
+        [attr.aria-label]="enlarges() ? 'Ver foto' : 'Abrir'"
+        [disabled]="!enlarged() && !canOpen()"
+        (click)="tapPicture()"
+      >
         <img alt="" width="44" height="44" loading="lazy" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
@@ -93,6 +99,8 @@ export class RecordRow {
   /** Null where the record could have a picture and has none. */
   readonly picture = input<File | null>();
   readonly emptyPicture = input(EMPTY_PICTURE);
+  /** Without it, a tap on the picture opens the record too. */
+  readonly enlarges = input(true);
   /** What stands there without a picture is enlarged too. */
   readonly enlargesEmpty = input(false);
   readonly icon = input('');
@@ -101,7 +109,9 @@ export class RecordRow {
   readonly open = output();
 
   private readonly photos = inject(PhotoViewer);
-  protected readonly enlarged = computed(() => this.picture()?.url || (this.enlargesEmpty() ? this.emptyPicture() : ''));
+  protected readonly enlarged = computed(
+    () => (this.enlarges() && this.picture()?.url) || (this.enlargesEmpty() ? this.emptyPicture() : ''),
+  );
 
   protected tapPicture(): void {
     if (this.enlarged()) {

@@ -7,7 +7,7 @@ import { User } from '@app/models/user';
   selector: 'person-row',
   imports: [RecordRow],
   template: `
-    <record-row [picture]="person().picture ?? null" [canOpen]="canOpen()" (open)="open.emit()">
+    <record-row [picture]="person().picture ?? null" [enlarges]="enlarges()" [canOpen]="canOpen()" (open)="open.emit()">
       <span>{{ person().firstName }} {{ person().lastName }}</span>
       @if (note()) {
         <small class="muted">{{ note() }}</small>
@@ -26,5 +26,7 @@ export class PersonRow {
   /** A second line: what the person is here. */
   readonly note = input('');
   readonly canOpen = input(false);
+  /** Whether a tap on the picture shows it large. */
+  readonly enlarges = input(true);
   readonly open = output();
 }
