@@ -22,7 +22,9 @@ import { AuthorButton } from './author-button';
         <ion-badge color="danger">{{ news() }}</ion-badge>
       }
       <button [author]="author" [isForStaff]="isForStaff()">{{ title() }}</button>
-      <p class="muted">{{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }} ∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></p>
+      <p class="muted">
+        {{ post().createdAt | timeAgo: 'DD/MM/YY HH:mm' }}<span>&nbsp;∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></span>
+      </p>
     </div>
     @if (hasAction()) {
       <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"
@@ -50,6 +52,10 @@ import { AuthorButton } from './author-button';
     p {
       margin: 2px 0 0;
       font-size: var(--app-text-small);
+    }
+    /* Never alone on a line. */
+    p span {
+      white-space: nowrap;
     }
     p ion-icon {
       vertical-align: middle;
