@@ -1,6 +1,7 @@
 import {
   ChangeDetectionStrategy,
   Component,
+  DestroyRef,
   effect,
   ElementRef,
   HostAttributeToken,
@@ -15,8 +16,9 @@ import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
 const returns = signal(0);
 addEventListener('online', () => returns.update((count) => count + 1));
 
-/** The framework asks once for each address: what didn't come while the line was down needs another one. */
-const newAddress = (name?: string | null): string | undefined => (returns() && name ? `svg/${name}.svg?${returns()}` : undefined);
+/** The names of icons that didn't come while the line was down. The framework asks once for each address: they need another one. */
+const missed = new Set<string>();
+const newAddress = (name?: string | null): string | undefined => (name && missed.has(name) ? `svg/${name}.svg?${returns()}` : undefined);
 
 /** The framework's icon as its own package defines it: `@ionic/angular/ion-icon` brings a second copy with a second runtime. */
 @Component({
@@ -34,13 +36,20 @@ export class IonIcon {
 
   constructor() {
     defineCustomElement();
-    const element = inject<ElementRef<HTMLIonIconElement>>(ElementRef).nativeElement;
+    const element = inject<ElementRef<HTMLIonIconElement & { svgContent?: string }>>(ElementRef).nativeElement;
+    const noteMissing = () => {
+      if (element.name && element.svgContent === '') {
+        missed.add(element.name);
+      }
+    };
     // A name in the template is looked up before the effect runs.
     element.src = untracked(() => newAddress(element.getAttribute('name')));
     effect(() => {
-      const [name, address] = [this.name(), newAddress(this.name())];
-      const isMissing = element.src || !element.shadowRoot?.querySelector('svg');
-      Object.assign(element, { name, color: this.color(), size: this.size(), src: isMissing ? address : undefined });
+      if (returns()) {
+        noteMissing();
+      }
+      Object.assign(element, { name: this.name(), color: this.color(), size: this.size(), src: newAddress(this.name()) });
     });
+    inject(DestroyRef).onDestroy(noteMissing);
   }
 }
