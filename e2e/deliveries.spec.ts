@@ -13,6 +13,7 @@ interface Parcel {
   receivedBy?: string;
   closingDetails?: string;
   signature?: string;
+  viewers: { residences: string[] };
 }
 
 function DOT(): string {
@@ -123,8 +124,11 @@ test('open lists follow what is handed over on the other side of the counter', a
   const [bruno, davi] = await Promise.all([signIn('bruno'), signIn('davi')]);
   await Promise.all([openParcels(bruno), openParcels(davi)]);
   await expect(cards(davi).filter({ hasText: 'Vaso' })).toBeVisible();
-  await register(service, '101A', 'Flores');
+  const flowers = await register(service, '101A', 'Flores');
   for (const page of [bruno, davi]) await expect(cards(page).first()).toContainText('Flores');
+  const { viewers } = await register(service, '202B', 'Quadro');
+  await service.as('caio', 'PUT', `${PARCELS}/${flowers._id}`, { viewers });
+  await expect(cards(bruno).filter({ hasText: 'Flores' })).toHaveCount(0);
   await handOver(vase);
   for (const page of [bruno, davi]) await expect(cards(page).filter({ hasText: 'Vaso' })).toHaveCount(0);
 

@@ -148,8 +148,9 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
 }
 
 /** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
-export function announceRecord({ user }: Context, { _id, condo, residence, viewers }: Occurrence): void {
-  const units = [...(viewers?.residences ?? []), ...(residence ? [residence] : [])];
+export function announceRecord({ user }: Context, one: Occurrence, before = one): void {
+  const { _id, condo } = one;
+  const units = [one, before].flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
   const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
   people.delete(user._id);
   people.forEach((id) => void announceChange(id, { type: 'GATE-RECORD-CHANGED', occurrence: _id }));
@@ -189,7 +190,7 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (one.type === 'GATE') announceRecord(ctx, one);
     },
     updated: (ctx, one, before) => {
-      if (one.type === 'GATE') announceRecord(ctx, one);
+      if (one.type === 'GATE') announceRecord(ctx, one, before);
       // What the gate had addressed to the wrong unit is news for the right one.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const told = concerned(before);

@@ -44,19 +44,29 @@ describe('PagedList', () => {
     expect(list.hasMore()).toBe(true);
   });
 
-  it('puts on top only what is new', async () => {
+  it('puts what is new in its place, and nothing else', async () => {
     void list.load();
     await answer(0, ['c', 'b'], 3);
     list.remove('c');
     for (const [index, page, expected] of [
       [1, ['b', 'a'], 'b'],
       [2, ['d', 'b'], 'db'],
-      [3, ['f', 'e'], 'fe'],
+      [3, ['d', 'c', 'b', 'a'], 'dcb'],
     ] as const) {
       void list.catchUp();
-      await answer(index, [...page], 3);
+      await answer(index, [...page], 4);
       expect(shown()).toBe(expected);
     }
+  });
+
+  it('begins anew where more is new than a page holds, without a page of the former list', async () => {
+    void list.load();
+    await answer(0, ['b', 'a'], 4);
+    void list.next();
+    void list.catchUp();
+    await answer(2, ['f', 'e'], 8);
+    await answer(1, ['z'], 4);
+    expect(shown()).toBe('fe');
   });
 
   it('drops the answer of a load that a newer one replaced', async () => {

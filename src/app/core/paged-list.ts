@@ -69,23 +69,31 @@ export class PagedList<T extends { _id: string }> {
   }
 
   /**
-   * Puts what is new on top of the list, which stays as it is otherwise, wherever the reader is in it. Only where more is
-   * new than a page holds, the list begins anew.
+   * Puts what is new in its place, mostly on top. The list stays as it is otherwise, wherever the reader is in it. Only
+   * where more is new than a page holds, it begins anew.
    */
   async catchUp(): Promise<void> {
     const run = this.run;
     const answer = await this.ask(0).catch(() => undefined);
     if (answer && run === this.run && this.status.isSuccess()) {
-      const shown = new Set(this.items().map((item) => item._id));
-      // What follows a record that is shown is older: its page brings it.
-      const fresh = answer.items.findIndex((item) => shown.has(item._id));
-      if (fresh < 0) {
+      const items = [...this.items()];
+      const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
+      // What follows the last one that is shown comes with the next page.
+      const last = answer.items.findLastIndex((item) => placeOf(item) >= 0);
+      if (last < 0) {
+        // A page that is on its way belongs to the former list.
+        this.run++;
         this.page = 0;
         this.take(answer, []);
-      } else {
-        this.items.update((items) => [...answer.items.slice(0, fresh), ...items]);
-        this.total.update((total) => total + fresh);
+        return;
       }
+      for (let index = last - 1; index >= 0; index--) {
+        if (placeOf(answer.items[index]) < 0) {
+          items.splice(placeOf(answer.items[index + 1]), 0, answer.items[index]);
+        }
+      }
+      this.total.update((total) => total + items.length - this.items().length);
+      this.items.set(items);
     }
   }
 
