@@ -91,6 +91,11 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
     };
   }
 
+  /** Whether the list may leave out records that are still open. */
+  isFiltered(): boolean {
+    return !this.filterOpened.value || !!this.residenceToFilterBy();
+  }
+
   protected statuses(): OccurrenceStatus[] {
     return [...(this.filterOpened.value ? (['OPENED'] as const) : []), ...(this.filterClosed.value ? (['CLOSED'] as const) : [])];
   }

@@ -35,7 +35,7 @@ export class DeliveriesPage {
 
   private readonly navigation: Navigation = inject(Navigation);
   protected readonly feed = new OwnDeliveries();
-  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
 
   /** Also on the way back from the scanner: the parcel may have been taken. */
   ionViewWillEnter(): void {

@@ -34,7 +34,7 @@ export class GateAccessLiberationPage {
 
   protected readonly hasWriteAccess = isManager(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'ACCESS' });
-  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
 
   ionViewWillEnter(): void {
     const { status } = this.feed.list;

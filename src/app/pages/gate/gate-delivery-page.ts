@@ -33,7 +33,7 @@ export class GateDeliveryPage {
 
   protected readonly hasPermission = isStaff(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'DELIVERY' });
-  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
   /** Whether the cards below the screen's edge are drawn too. */
   protected readonly isSettled = signal(false);
   /** A resident may have taken a parcel meanwhile. */

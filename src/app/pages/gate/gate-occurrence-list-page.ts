@@ -33,7 +33,7 @@ export class GateOccurrenceListPage {
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly feed = new GateFeed();
-  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list);
+  protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
 
   ionViewWillEnter(): void {
     const { status } = this.feed.list;
