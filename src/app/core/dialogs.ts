@@ -2,7 +2,7 @@ import { Injectable } from '@angular/core';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import { debounceTime, fromEvent } from 'rxjs';
 import { isIos } from '@app/device/platform';
-import { injectOverlay, OVERLAYS, shieldUntil } from './overlays';
+import { injectOverlay, OVERLAYS } from './overlays';
 
 export interface DialogButton {
   text: string;
@@ -214,11 +214,10 @@ export class Dialogs {
   }
 
   loading(message: string): Loading {
-    const coming = this.loadings.create({ message }).then(async (loading) => {
+    const overlay = this.loadings.create({ message }).then(async (loading) => {
       await loading.present();
       return loading;
     });
-    const overlay = shieldUntil(coming);
     return {
       dismiss: async () => {
         await (await overlay).dismiss();

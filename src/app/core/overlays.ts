@@ -36,7 +36,7 @@ export function injectOverlay<Controller extends { create(options: never): Promi
 }
 
 /** An overlay takes a moment to come, in which a second tap would do the same thing again. */
-export function shieldUntil<T>(coming: Promise<T>): Promise<T> {
+function shieldUntil<T>(coming: Promise<T>): Promise<T> {
   const shield = document.body.appendChild(document.createElement('div'));
   shield.className = 'tap-shield';
   return coming.finally(() => shield.remove());

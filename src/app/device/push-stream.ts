@@ -1,4 +1,4 @@
-import { firstValueFrom, from, timeout } from 'rxjs';
+import { firstValueFrom, from, fromEvent, race, timeout, timer } from 'rxjs';
 
 const FIRST_PAUSE = 1000;
 const LONGEST_PAUSE = 30_000;
@@ -42,11 +42,8 @@ async function keepOpen(
       // Lost or stopped: the loop knows which.
     }
     wasDown = true;
-    await new Promise((resolve) => {
-      setTimeout(resolve, pause);
-      // The phone knows first when its line is back.
-      addEventListener('online', resolve, { once: true });
-    });
+    // The phone knows first when its line is back.
+    await firstValueFrom(race(timer(pause), fromEvent(window, 'online')));
     pause = Math.min(pause * 2, LONGEST_PAUSE);
   }
 }
