@@ -117,7 +117,8 @@ function operator(field: Field, name: string, sent: unknown, all: Raw, path: str
   if (element.tries) {
     if (name === '$regex') {
       element.tries(1);
-      return any((value) => bare(value) === bare(sent));
+      const whole = bare(castPlain(element, sent, path));
+      return any((value) => bare(value) === whole);
     }
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }

@@ -44,6 +44,7 @@ describe('the passages at the gate', () => {
     expect((await as('caio').get(`${list}/activeAccesses`)).body).toMatchObject([{ condoContact: 'lia' }]);
     const since = async (days: number) => (await as('caio').get(`${list}/activeAccesses?days=${days}`)).body.length;
     expect([await since(1), await since(9999), await since(1e9)]).toEqual([0, 1, undefined]);
+    expect((await as('caio').get(`${list}/activeAccesses?days[a]=1`)).status).toBe(400);
   });
 
   it.each([{ condoContact: undefined }, { inDate: undefined }, { condoContact: 'far' }, { residence: 'casa1' }, { status: 'GONE' }])(

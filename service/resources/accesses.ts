@@ -38,7 +38,7 @@ export function serveAccesses(app: FastifyInstance): void {
         rights: STAFF,
         run: (ctx) => {
           const { days = '', ...query } = ctx.query;
-          if (!/^\d{0,4}$/.test(String(days))) throw badRequest('"days" is no number of days');
+          if (typeof days !== 'string' || !/^\d{0,4}$/.test(days)) throw badRequest('"days" is no number of days');
           const since = days ? localNow().subtract(Number(days), 'day').toISOString() : '';
           return ctx.list(accesses, inside(accesses.by('condo', ctx.condo._id)), { where: ({ inDate = '' }) => inDate >= since, query });
         },

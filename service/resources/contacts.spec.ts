@@ -62,5 +62,6 @@ it('lets no resident try out the numbers that fit a mask', async () => {
   const guesses = Array.from({ length: 301 }, (_, n) => `phones[$in][${n}]=1198765${4000 + n}`).join('&');
   expect((await as('carla').get(`${list}/search?${guesses}`)).status).toBe(429);
   expect((await as('carla').get(`${list}/search?phones[$in][0]=11987654321`)).status).toBe(200);
+  expect((await as('carla').get(`${list}/search?phones[$regex][a]=1`)).status).toBe(400);
   expect((await as('caio').get(`${list}/search?${guesses}`)).status).toBe(200);
 });
