@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { WHITE_LABEL } from '../app';
 import { HOME, start } from '../testing';
 
 const { as } = await start({
@@ -14,7 +15,16 @@ const { as } = await start({
     },
   ],
   files: [{ _id: 'scan', name: 'cpf.jpg', key: 'x' }],
-  condos: [{ _id: 'third', name: 'Terceiro', cnpj: '11222333000181', linear: { licence: 'secret' } }],
+  condos: [
+    {
+      _id: 'third',
+      name: 'Terceiro',
+      whiteLabel: WHITE_LABEL,
+      cnpj: '11222333000181',
+      phones: ['4133224455'],
+      linear: { licence: 'secret' },
+    },
+  ],
   users: [
     {
       _id: 'ivo',
@@ -38,6 +48,7 @@ it.each([
   ['who lives in a unit, to those who wait for it', 'eva', `condos/${HOME}/residences/identification?users=bruno`, []],
   ['who owns a unit, by its order', 'eva', `condos/${HOME}/residences/identification?voter[$exists]=true`, []],
   ['a number of a condo that one searches', 'nina', 'condos?cnpj[$regex]=1122', []],
+  ['a number of a condo that one searches', 'nina', 'condos?phones[$regex]=4133', []],
   ['the other homes of a neighbour', 'carla', `condos/${HOME}/users?condos=third`, []],
   ['the other homes of a neighbour', 'carla', `condos/${HOME}/users?residencesVoter=u303`, []],
   [

@@ -124,26 +124,17 @@ export const wordsOf = ({ customLabels }: Condo): { resident: string; residence:
   place: customLabels?.condo?.singular || 'condomínio',
 });
 
-/** What people see who look for a condo, or wait for its approval. */
-const CARD = [
-  'whiteLabel',
-  'name',
-  'type',
-  'customLabels',
-  'address',
-  'number',
-  'city',
-  'state',
-  'zipCode',
-  'phones',
-  'pictures',
-  'params',
-] as const;
-const card = (condo: Condo): Partial<Condo> => Object.fromEntries(CARD.map((name) => [name, condo[name]]));
+/** What people see who look for a condo. */
+const CARD = ['whiteLabel', 'name', 'type', 'customLabels', 'address', 'number', 'city', 'state', 'pictures', 'params'] as const;
+/** Who waits for its approval can write and call as well. */
+const LETTERHEAD = [...CARD, 'zipCode', 'phones'] as const;
 
 export const condos = new Collection('condos', fields, {
   unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],
   readable: ({ user }, { _id }) => has(user, _id, ...MEMBERS, 'REQUESTER'),
   clear: ({ user }, { _id }) => has(user, _id, ...MEMBERS),
-  known: ({ user }, condo) => (has(user, condo._id, ...MEMBERS) ? condo : card(condo)),
+  known: ({ user }, condo) => {
+    if (has(user, condo._id, ...MEMBERS)) return condo;
+    return Object.fromEntries((has(user, condo._id, 'REQUESTER') ? LETTERHEAD : CARD).map((name) => [name, condo[name]]));
+  },
 });
