@@ -20,10 +20,12 @@ export const userContacts = new Collection(
   },
   {
     index: ['user'],
-    // The gate meets them as guests of that person.
-    readable: ({ user }, contact) =>
-      contact.user === user._id ||
-      CONDO_LISTS.some((list) => list !== 'condosRequester' && users.get(contact.user)?.[list].some((condo) => has(user, condo, ...STAFF))),
+    // The gate meets them as guests of that person, once the person has come in.
+    readable: ({ user }, contact) => {
+      const host = users.get(contact.user);
+      const isAtGate = (condo: string): boolean => !host!.condosUnentered.includes(condo) && has(user, condo, ...STAFF);
+      return contact.user === user._id || CONDO_LISTS.some((list) => list !== 'condosRequester' && host?.[list].some(isAtGate));
+    },
     clear: ({ user }, contact) => contact.user === user._id,
   },
 );

@@ -82,14 +82,19 @@ describe('the people of a condo', () => {
   it('keep all but their name from a condo that added them, until they come in', async () => {
     const strangers = `condos/${ELSEWHERE}/users`;
     const personal = async () => (await as('olga').get(`${strangers}/ze?$select=firstName phones email ids picture condos`)).body;
+    const { _id: userContact } = (await as('ze').post('users/ze/contacts', { firstName: 'Tia Rosa' })).body;
+    const visit = { userContact, inDate: '2026-03-10T12:00:00.000Z' };
+    const visitor = async () => (await as('olga').post(`condos/${ELSEWHERE}/accesses?$populate=userContact`, visit)).body.userContact;
     expect((await as('olga').post(strangers, { email: 'ze@moradix.test' })).body.phones).toBeUndefined();
     expect(await personal()).toEqual({ _id: 'ze', firstName: 'Zé', condos: [ELSEWHERE] });
     for (const field of ['phones', 'ids', 'email']) {
       const { body } = await as('olga').get(`${strangers}/ze/lgpd/${field}`);
       expect(body[field]).toHaveLength(0);
     }
+    expect(await visitor()).toBeNull();
     await as('ze').get(strangers);
     expect(await personal()).toMatchObject({ phones: ['119****4321'], condos: [ELSEWHERE] });
+    expect(await visitor()).toMatchObject({ firstName: 'Tia Rosa' });
   });
 
   it('come in by mail alone, whoever has registered their address before', async () => {
