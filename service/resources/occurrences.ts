@@ -55,8 +55,8 @@ const OF_CLOSING = ['status', 'closingDetails', 'signature', 'receivedBy', 'subT
 function mayUpdate(ctx: Context, one: Occurrence): boolean {
   const { status, params } = ctx.body;
   const sent = Object.keys(ctx.body);
-  // Called off already: the answer to the first try got lost.
-  if (status === 'CANCELED' && one.status === status && sent.length === 1) return one.createdBy === ctx.user._id || ctx.is(...STAFF);
+  // Called off already: the answer to the first try got lost. It's still for those alone who may call it off.
+  if (status === 'CANCELED' && one.status === status && sent.length === 1) return may(ctx, 'cancel', { ...one, status: 'OPENED' });
   if ((status === 'CLOSED' || status === 'CANCELED') && status !== one.status) {
     return (
       may(ctx, status === 'CLOSED' ? 'close' : 'cancel', one) && (sent.every((name) => OF_CLOSING.includes(name)) || may(ctx, 'edit', one))
