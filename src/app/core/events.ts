@@ -5,7 +5,7 @@ import { Notification } from '@app/models/notification';
 /** What the app announces to whichever page is listening, by topic. */
 interface Topics {
   'USER-APPROVED': Notification;
-  /** The id of a gate record that is new or has a new status; without one, any may be after a time without pushes. */
+  /** The id of a gate record that was made, changed or removed. Without one: after a time without pushes, any may have been. */
   'GATE-RECORD-CHANGED': string | undefined;
   /** The id of the occurrence that somebody else has just written about. */
   'COMMENT-NEW': string;
