@@ -111,6 +111,11 @@ describe('the query language', () => {
 
   it('refuses a query nested without end', () => expect(() => parseQuery(`/x?a${'[b]'.repeat(40)}=1`)).toThrow());
 
+  it('gives up on an order that takes for ever to find out', () => {
+    const endless = Array(100).fill({ _id: 'x', name: 'á'.repeat(100_000) });
+    expect(() => search(people, endless, { $sort: 'name '.repeat(10) }, () => true)).toThrow(expect.objectContaining({ status: 400 }));
+  });
+
   it('filters with a body as with a query', () => {
     const matches = filter(people.fields, { _id: { $in: ['a', 'c'] }, paid: false });
     expect([...people.all()].filter((record) => matches(record as never)).map(({ _id }) => _id)).toEqual(['c']);

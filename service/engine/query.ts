@@ -197,7 +197,7 @@ function rank({ kind }: Field, value: unknown): string | number | undefined {
   return typeof value === 'number' ? value : undefined;
 }
 
-function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
+function sorted<R>(records: R[], fields: Fields, order: unknown, mayGoOn: () => void): R[] {
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
@@ -205,7 +205,10 @@ function sorted<R>(records: R[], fields: Fields, order: unknown): R[] {
   });
   if (keys.length === 0) return records;
   return records
-    .map((record) => ({ record, ranks: keys.map(({ field, read }) => rank(field, read(record as Raw))) }))
+    .map((record) => {
+      mayGoOn();
+      return { record, ranks: keys.map(({ field, read }) => rank(field, read(record as Raw))) };
+    })
     .sort((a, b) => {
       for (let i = 0; i < keys.length; i++) {
         const x = a.ranks[i];
@@ -248,6 +251,6 @@ export function search<F extends Fields>(
   const limit = whole(query, '$limit');
   // `$push`: records that reached the reader by push meanwhile and moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
-  const all = sorted(found, fields, query['$sort'] ?? order);
+  const all = sorted(found, fields, query['$sort'] ?? order, mayGoOn);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }
