@@ -1,11 +1,13 @@
 import { chats } from '../records/chats';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
+import { reservations } from '../records/reservations';
 import { type User, users } from '../records/users';
 import { saved } from './disk';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
+import type { Collection } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
 const QUIET = new Set(['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCELED', 'RESERVATION-APPROVED', 'RESERVATION-REJECTED']);
@@ -29,10 +31,16 @@ function preferenceOf(type: string, { occurrence }: Message): string {
 }
 
 /** Who has left since, or still waits for approval, hears nothing of what they may not see. */
-const mayHear = (user: User, { occurrence, chatRoom }: Message): boolean => {
-  const about = [occurrences.get(occurrence), chats.get(chatRoom)] as const;
-  const reader = { user, base: '' };
-  return (!about[0] || isReadable(occurrences, about[0], reader)) && (!about[1] || isReadable(chats, about[1], reader));
+const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): boolean => {
+  const about: [Collection<any>, string | undefined][] = [
+    [occurrences, occurrence],
+    [chats, chatRoom],
+    [reservations, reservation?._id],
+  ];
+  return about.every(([collection, id]) => {
+    const record = collection.get(id);
+    return !record || isReadable(collection, record, { user, base: '' });
+  });
 };
 
 /** Everybody gets a copy, among many others: the rest of a long text is read where it was written. */

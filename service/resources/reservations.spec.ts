@@ -196,3 +196,11 @@ it('is handed over and taken back once', async () => {
     checkOut: { checkedBy: 'davi' },
   });
 });
+
+it('is no news any more for who has left the condo', async () => {
+  const { _id } = (await book('carla', '11', 'noon1')).body;
+  await as('ana').delete(`condos/${HOME}/users/carla`);
+  const before = await news('carla');
+  expect((await as('caio').put(`${area}/${_id}/cancel`)).status).toBe(200);
+  expect(await news('carla')).toEqual(before);
+});
