@@ -18,7 +18,7 @@ import { RowIcon } from './row-icon';
       <button
         type="button"
         class="picture"
-        [attr.aria-label]="enlarges() ? 'Ver foto' : 'Abrir'"
+        [attr.aria-label]="enlarged() ? 'Ver foto' : 'Abrir'"
         [disabled]="!enlarged() && !canOpen()"
         (click)="tapPicture()"
       >
