@@ -18,11 +18,11 @@ import { AppError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
-import { isWorker } from '@app/models/user';
 import { AccessService } from '@app/services/access.service';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { PostRemoval } from '@app/services/post-removal';
+import { ofOwnUnits } from '@app/services/own-units';
 import { AUTHOR, FILE, FILE_OR_VIDEO, NAME, PICTURE } from '@app/util/selections';
 import { LiberationCard } from './liberation-card';
 
@@ -71,8 +71,7 @@ export class AccessLiberationPage {
     ({ page, limit }) =>
       this.occurrences.getOccurrences(this.condo._id, {
         $populate: WITH,
-        // Whoever works here may read those of all units; everybody else gets no more than their own anyway.
-        $or: isWorker(this.user) ? this.user.getResidences().map(({ _id }) => ({ residence: _id })) : [],
+        $or: ofOwnUnits(this.user, 'residence'),
         $limit: limit,
         $sort: '-createdAt',
         $page: page,

@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { SessionService } from '@app/core/session.service';
-import { isWorker } from '@app/models/user';
 import { GateFeed } from '@app/services/gate-feed';
+import { ofOwnUnits } from '@app/services/own-units';
 import { Query } from '@app/util/query';
 import { AUTHOR, FILE, NAME, PICTURE } from '@app/util/selections';
 
@@ -35,13 +35,11 @@ export class OwnDeliveries extends GateFeed {
 
   protected override buildQuery(): Query {
     const [status, ...others] = this.statuses();
-    // The service shows residents what is theirs, and those who work here the parcels of the whole condo.
-    const own = (this.user?.getResidences() ?? []).map(({ _id }) => ({ 'viewers.residences': _id }));
     return {
       $populate: this.options.populate,
       type: 'GATE',
       subType: 'DELIVERY',
-      ...(isWorker(this.user) && { $and: [{ $or: own }] }),
+      $and: [{ $or: ofOwnUnits(this.user, 'viewers.residences') }],
       ...(status && !others.length && { status }),
     };
   }
