@@ -77,10 +77,18 @@ export class TimelineFrame {
     effect((onCleanup) => {
       const [loader, root] = [this.older()?.nativeElement, this.place.scroller()];
       // Observed anew with each page: one that leaves the loader in sight calls for the next.
-      this.timeline().entries();
+      const { entries } = this.timeline();
+      const listed = entries();
       if (loader && root) {
-        // A busy phone reports several changes at once: the last one holds.
-        const observer = new IntersectionObserver((changes) => changes.at(-1)?.isIntersecting && void this.loadOlder(), { root });
+        const observer = new IntersectionObserver(
+          (changes) => {
+            // A busy phone reports several changes at once, of which the last one holds, and some when a page has come since.
+            if (changes.at(-1)?.isIntersecting && entries() === listed) {
+              void this.loadOlder();
+            }
+          },
+          { root },
+        );
         observer.observe(loader);
         onCleanup(() => observer.disconnect());
       }
