@@ -12,7 +12,7 @@ export interface ModalLook {
 }
 
 /** Milliseconds: a page can't be touched before it stands still, and the gate has a queue. On iOS pages slide in at their own pace. */
-const ENTRANCE = 180;
+const ENTRANCE = 150;
 
 /**
  * Opens pages by name: on the one navigation stack, as a modal or as a popover. Parameters are handed on as the
