@@ -21,6 +21,8 @@ export class ScanError extends Error {
 type Decode = (video: HTMLVideoElement) => Promise<string | undefined>;
 
 const PAUSE = 150;
+/** The reader misses one code in ten in a picture of one size, however long it looks, and finds it in another. */
+const SIZES = [1, 0.5, 0.8, 0.4];
 
 /** Reads QR codes and barcodes with the camera, which it shows in a video element of the page. */
 export class Scanner {
@@ -105,10 +107,12 @@ async function createDecoder(): Promise<Decode> {
   const reader = new MultiFormatReader();
   const canvas = document.createElement('canvas');
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
+  let looks = 0;
   return async (video) => {
-    canvas.width = video.videoWidth;
-    canvas.height = video.videoHeight;
-    context.drawImage(video, 0, 0);
+    const size = SIZES[looks++ % SIZES.length];
+    canvas.width = video.videoWidth * size;
+    canvas.height = video.videoHeight * size;
+    context.drawImage(video, 0, 0, canvas.width, canvas.height);
     return reader.decode(new BinaryBitmap(new HybridBinarizer(new HTMLCanvasElementLuminanceSource(canvas)))).getText();
   };
 }
