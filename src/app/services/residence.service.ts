@@ -142,7 +142,7 @@ export class ResidenceService {
   }
 
   removeDocument(condoId: string, residenceId: string, fileId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'documents', fileId));
+    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'documents', fileId));
   }
 
   getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Json>> {
