@@ -89,8 +89,13 @@ export class HttpService {
       .pipe(catchError((failure: HttpErrorResponse) => (failure.status === 404 ? of(undefined) : this.handleError(failure))));
   }
 
-  /** Starts at once; whoever stops listening stops it. */
-  uploadFile(file: UploadInput, onProgress?: (event: ProgressEvent) => void, faceCrop = false, condoId = ''): Observable<File | undefined> {
+  /** Starts at once, or as soon as the file is ready; whoever stops listening stops it. */
+  uploadFile(
+    file: UploadInput | Promise<UploadInput>,
+    onProgress?: (event: ProgressEvent) => void,
+    faceCrop = false,
+    condoId = '',
+  ): Observable<File | undefined> {
     const stop = new AbortController();
     return from(this.upload(file, onProgress, faceCrop, condoId, stop.signal)).pipe(finalize(() => stop.abort()));
   }
@@ -120,12 +125,13 @@ export class HttpService {
   }
 
   private async upload(
-    input: UploadInput,
+    picked: UploadInput | Promise<UploadInput>,
     onProgress: ((event: ProgressEvent) => void) | undefined,
     faceCrop: boolean,
     condoId: string,
     signal: AbortSignal,
   ): Promise<File | undefined> {
+    const input = await picked;
     const file = Array.isArray(input) ? input[0] : input;
     if (!file) {
       throw new Error('No file to upload');

@@ -14,26 +14,23 @@ export interface CameraOptions {
   targetHeight?: number;
 }
 
-/**
- * Takes a photo or picks one item from the album, and yields the file's address: nothing when the person closed the
- * chooser, and an empty text when the chosen file can't be read.
- */
-export async function getPicture(options: CameraOptions = {}): Promise<string | undefined> {
-  const capture = options.sourceType === PICTURE_SOURCE.CAMERA;
-  const file = await chooseFile({ accept: capture || options.onlyPictures ? 'image/*' : 'image/*,video/*', capture });
-  if (!file) {
-    return undefined;
-  }
-  if (!file.size) {
-    return '';
-  }
+/** Takes a photo or picks one item from the album; yields nothing when the person closed the chooser. */
+export function choosePicture({ sourceType, onlyPictures }: CameraOptions): Promise<File | undefined> {
+  const capture = sourceType === PICTURE_SOURCE.CAMERA;
+  return chooseFile({ accept: capture || onlyPictures ? 'image/*' : 'image/*,video/*', capture });
+}
+
+/** Makes a chosen picture ready to be sent, which takes a phone a second or more, and yields its address. */
+export async function preparePicture(file: File, options: CameraOptions): Promise<string> {
   const picture = await shrink(file, options);
   return picture ? registerFile(picture, `${file.name.replace(/\.[^.]*$/, '')}.jpg`) : registerFile(file, file.name);
 }
 
 /** Yields nothing for what this browser can't draw: a video, or a picture of another maker's kind. */
 async function shrink(file: File, options: CameraOptions): Promise<Blob | null> {
-  const { quality = 75, targetWidth = 1200, targetHeight = 900 } = options;
+  // Papers are photographed upright, and their small print must stay readable.
+  const [width, height] = options.sourceType === PICTURE_SOURCE.CAMERA ? [1600, 1600] : [1200, 900];
+  const { quality = 75, targetWidth = width, targetHeight = height } = options;
   const bitmap = file.type.startsWith('video') ? undefined : await createImageBitmap(file).catch(() => undefined);
   if (!bitmap) {
     return null;

@@ -32,6 +32,8 @@ export interface FileTransfer {
 /** Sends one file as a multipart form and yields the text of the answer. */
 export function transferFile(url: string, transfer: FileTransfer): Promise<string> {
   return new Promise((resolve, reject) => {
+    // It may have been stopped before it began.
+    transfer.signal?.throwIfAborted();
     const file = resolveFile(transfer.address);
     const form = new FormData();
     form.append('file', file.slice(0, file.size, transfer.mimeType ?? file.type), transfer.fileName);

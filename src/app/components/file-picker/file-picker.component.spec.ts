@@ -2,6 +2,7 @@ import { Component, signal, viewChild } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideIonicAngular } from '@ionic/angular/provide';
 import { Subject } from 'rxjs';
+import { PICTURE_SOURCE } from '@app/device/camera';
 import { File } from '@app/models/file';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { HttpService } from '@app/core/http.service';
@@ -142,6 +143,17 @@ describe('FilePickerComponent', () => {
     picker.removeFile();
     expect(host.files().map(({ name }) => name)).toEqual(['b']);
     expect(await shown()).toEqual({ tiles: 1, uploading: 0, host: '1' });
+  });
+
+  it('makes a form wait for a picture from its choice on, not only once it is ready to be sent', async () => {
+    vi.stubGlobal('createImageBitmap', () => new Promise(() => undefined));
+    const { picker, running } = await setUp();
+    void picker.getPictureFrom(PICTURE_SOURCE.SAVED_PHOTO_ALBUM);
+    const chooser = document.querySelector('input[type=file]')!;
+    Object.defineProperty(chooser, 'files', { value: [new globalThis.File(['x'], 'a.jpg', { type: 'image/jpeg' })] });
+    chooser.dispatchEvent(new Event('change'));
+    await vi.waitFor(() => expect(running()).toBe(1));
+    vi.unstubAllGlobals();
   });
 
   it('always offers the camera where only pictures count', async () => {

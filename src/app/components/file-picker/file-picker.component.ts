@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { finalize, map, Subscription } from 'rxjs';
-import { CameraOptions, getPicture, PICTURE_SOURCE } from '@app/device/camera';
+import { CameraOptions, choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
 import { Files } from '@app/components/files/files';
 import { Uploads } from '@app/components/form/uploads';
 import { MediaCapture } from '@app/components/media/media-capture';
@@ -83,10 +83,11 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   async getPictureFrom(sourceType: number): Promise<void> {
-    const address = await getPicture({ ...this.customOptions(), sourceType, onlyPictures: this.onlyImage() });
-    if (address) {
-      this.uploadFile(address);
-    } else if (address === '') {
+    const options = { ...this.customOptions(), sourceType, onlyPictures: this.onlyImage() };
+    const file = await choosePicture(options);
+    if (file?.size) {
+      this.uploadFile(preparePicture(file, options));
+    } else if (file) {
       await this.dialogs.alert({
         subTitle: 'Não foi possível achar o arquivo selecionado',
         message:
@@ -104,7 +105,8 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.files.update((files) => files.filter((_, index) => index !== position));
   }
 
-  uploadFile(picked: UploadInput): void {
+  /** Counts from here on, also while a picture is still being made ready: a form sent meanwhile would go without it. */
+  uploadFile(picked: UploadInput | Promise<UploadInput>): void {
     if (this.destroyRef.destroyed) {
       return;
     }
@@ -132,9 +134,11 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   private async takePhoto(): Promise<void> {
-    const fullPath = await getPicture({ sourceType: PICTURE_SOURCE.CAMERA });
-    if (fullPath) {
-      this.uploadFile([{ name: `${new Date().toISOString()}.jpeg`, fullPath, type: 'jpeg' }]);
+    const options = { sourceType: PICTURE_SOURCE.CAMERA };
+    const photo = await choosePicture(options);
+    if (photo?.size) {
+      const name = `${new Date().toISOString()}.jpeg`;
+      this.uploadFile(preparePicture(photo, options).then((fullPath) => [{ name, fullPath, type: 'jpeg' }]));
     }
   }
 

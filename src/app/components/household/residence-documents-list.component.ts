@@ -6,7 +6,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { CapturedFile, HttpService } from '@app/core/http.service';
-import { getPicture, PICTURE_SOURCE } from '@app/device/camera';
+import { choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
 import { chooseFile } from '@app/device/file-chooser';
 import { openFile } from '@app/device/file-opener';
 import { downloadFile, registerFile } from '@app/device/file-transfer';
@@ -61,8 +61,10 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
   }
 
   private async takePhoto(): Promise<void> {
-    const fullPath = await getPicture({ sourceType: PICTURE_SOURCE.CAMERA });
-    if (fullPath) {
+    const options = { sourceType: PICTURE_SOURCE.CAMERA };
+    const photo = await choosePicture(options);
+    if (photo?.size) {
+      const fullPath = await preparePicture(photo, options);
       await this.askFileTag({ fullPath, name: `${new Date().toISOString()}.jpeg`, type: 'image/jpeg' }, '');
     }
   }
