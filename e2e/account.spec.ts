@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, logIn, mailedLink, PASSWORD, Person, press, skipWelcome, tap, test, VILA } from './kit';
+import { attach, AURORA, expect, logIn, mailedLink, onTop, PASSWORD, Person, press, skipWelcome, tap, test, VILA } from './kit';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 
@@ -11,7 +11,7 @@ async function openProfile(page: Page): Promise<void> {
 }
 
 test('a resident corrects the profile, and it stays so', async ({ signIn, service }) => {
-  const before = (await service.as('bruno', 'GET', 'users/me')) as { birthDate: string; picture: string };
+  const before = (await service.as('bruno', 'GET', 'users/me')) as { picture: string };
   const page = await signIn('bruno');
   await page.getByRole('button', { name: 'Configurações' }).click();
   // The home page has a tile of that name, too.
@@ -20,8 +20,13 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   const reloaded = page.waitForResponse(/users\/me\?/);
   await tap(page, 'Meus dados');
   await field(page, 'Profissão:').fill('Marceneiro');
+  await page.locator('user-page app-date-field').click();
+  const days = onTop(page).locator('ion-picker-column').first();
+  await expect(days).toBeVisible();
   await (await record).continue();
   await reloaded;
+  await days.getByText('07', { exact: true }).click();
+  await press(page, 'Selecionar');
 
   await field(page, 'Nome').fill('Bo');
   await field(page, 'CPF').fill('11111111111');
@@ -43,8 +48,12 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await expect(page.locator('settings-page').getByText('Benício Carvalho')).toBeVisible();
 
-  const after = (await service.as('bruno', 'GET', 'users/me')) as typeof before & { phones: string[]; occupation: string };
-  expect(after.birthDate.slice(0, 10)).toBe(before.birthDate.slice(0, 10));
+  const after = (await service.as('bruno', 'GET', 'users/me')) as typeof before & {
+    birthDate: string;
+    phones: string[];
+    occupation: string;
+  };
+  expect(after.birthDate, 'picked while the record arrived').toBe('1986-05-07');
   expect(after.phones[1]).toBe('4133224455');
   expect(after.occupation, 'typed before the record arrived').toBe('Marceneiro');
   expect(after.picture).not.toEqual(before.picture);
