@@ -11,7 +11,8 @@ export const WEEK = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FR
 const fields = {
   condo: ref('condos', { fixed: true }),
   title: text(),
-  description: text(),
+  /** Of a formatted text, its words: the minutes of an assembly are long. */
+  description: text({ max: 100_000 }),
   descriptionHtml: text({ max: 100_000, shown: withFiles }),
   pictures: refs('files'),
   type: code(['PUBLIC', 'PRIVATE', 'ADVICE', 'VOTING', 'GATE']),

@@ -88,6 +88,8 @@ describe('an occurrence', () => {
     const { body } = await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: sent });
     expect(body.descriptionHtml).toBe('<b style="color:red">1 &lt; 2</b><img src="x" /><a>b</a> 3 &lt; 4');
     expect((await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: '3 < 4' })).body.descriptionHtml).toBe('3 < 4');
+    const minutes = 'Ata '.repeat(10_000);
+    expect((await as('ana').post(list, { type: 'ADVICE', description: minutes, descriptionHtml: minutes })).status).toBe(200);
   });
 
   it.each([
