@@ -16,7 +16,14 @@ test('a notice reaches a resident at once, and both talk about it until the comm
 
   const ana = await signIn('ana');
   await ana.getByText('Criar aviso').click();
-  await press(ana, 'Criar');
+  // The large text covers the other fields: whoever misses one, or goes back, gets them again.
+  const large = ana.getByRole('button', { name: 'Tela cheia' });
+  for (const end of [() => ana.goBack(), () => press(ana, 'Criar')]) {
+    await large.click();
+    await expect(large).toHaveAttribute('aria-pressed', 'true');
+    await end();
+    await expect(large).toHaveAttribute('aria-pressed', 'false');
+  }
   await expect(ana.getByText('* Descrição é obrigatória')).toBeVisible();
   await fillIn(ana, 'Título', 'Obra na piscina');
   await ana.getByRole('textbox', { name: 'Descrição' }).click();

@@ -11,12 +11,20 @@ const EXIT_PAUSE = 2000;
 export class BackButton {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
+  /** What a page shows in full size for a while: it becomes small again before the page closes. */
+  private readonly enlarged = new Set<() => void>();
   private wantToLeaveApp = false;
   private last: Promise<unknown> = Promise.resolve();
 
   /** A second press finds what the first one has left: two at once would close the same thing twice. */
   listen(): void {
     listenToBackButton(() => (this.last = this.last.then(() => this.press()).catch(() => undefined)));
+  }
+
+  /** @returns what ends it, when it became small in another way */
+  shrinkFirst(shrink: () => void): () => void {
+    this.enlarged.add(shrink);
+    return () => void this.enlarged.delete(shrink);
   }
 
   async press(): Promise<void> {
@@ -27,6 +35,9 @@ export class BackButton {
     const overlay = openOverlays().at(-1) ?? openOverlays('ion-toast').at(-1);
     if (overlay) {
       await overlay.dismiss();
+    } else if (this.enlarged.size) {
+      this.enlarged.forEach((shrink) => shrink());
+      this.enlarged.clear();
     } else if (await this.navigation.canGoBack()) {
       await this.navigation.pop();
     } else {

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   DestroyRef,
+  effect,
   ElementRef,
   inject,
   input,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonIcon } from '@app/components/ion-icon';
+import { BackButton } from '@app/core/back-button';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import Squire from 'squire-rte';
 import { cleanHtml } from '@app/util/clean-html';
@@ -92,7 +94,7 @@ class Editor extends Squire {
 /** A field for formatted text. The control holds its HTML, and nothing while the text is empty. */
 @Component({
   selector: 'app-rich-text-editor',
-  host: { '[class.full]': 'isFull()', '(keydown.escape)': 'isFull.set(false)' },
+  host: { '[class.full]': 'isFull()' },
   hostDirectives: [InnerPlaceholderDirective],
   imports: [IonIcon],
   encapsulation: ViewEncapsulation.None,
@@ -119,6 +121,12 @@ export class RichTextEditor {
 
   constructor() {
     const destroyRef = inject(DestroyRef);
+    const backButton = inject(BackButton);
+    effect((onCleanup) => {
+      if (this.isFull()) {
+        onCleanup(backButton.shrinkFirst(() => this.shrink()));
+      }
+    });
     afterNextRender(() => {
       const editor = new Editor(this.area().nativeElement, { sanitizeToDOMFragment: cleanHtml });
       this.editor = editor;
@@ -132,6 +140,11 @@ export class RichTextEditor {
       editor.addEventListener('blur', () => this.control().markAsTouched());
       destroyRef.onDestroy(() => editor.destroy());
     });
+  }
+
+  /** Brings the page's other fields back into sight. */
+  shrink(): void {
+    this.isFull.set(false);
   }
 
   plainText(): string {

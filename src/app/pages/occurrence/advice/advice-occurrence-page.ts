@@ -22,7 +22,7 @@ import { fileInText } from './file-in-text';
 export class AdviceOccurrencePage extends OccurrenceFormBase {
   protected readonly isIosPlatform = isIos();
   /** None on iOS, where the text is a plain one. */
-  private readonly editor = viewChild(RichTextEditor);
+  protected readonly editor = viewChild(RichTextEditor);
 
   onSubmit(): void {
     void this.save(
