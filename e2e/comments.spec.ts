@@ -103,7 +103,7 @@ test('a long thread with attachments opens at its end and goes back page by page
   await expect(comments(page).first()).toContainText('O encanador');
 });
 
-test('a closing that fails keeps the details', async ({ signIn }) => {
+test('a closing that fails keeps the details, and one whose answer got lost counts', async ({ signIn }) => {
   const page = await signIn('gil');
   await openFromCard(page, 'Ocorrências', 'Barulho depois das 22h', /Encerrar/);
   const details = text(page, 'Insira os detalhes do fechamento');
@@ -113,6 +113,9 @@ test('a closing that fails keeps the details', async ({ signIn }) => {
   await expect(page.getByText('Não foi possível encerrar, verifique sua conexão e tente novmente')).toBeVisible();
   await press(page, 'Ok');
   await expect(details).toHaveValue('Conversamos com o morador.');
+  await page.route('**/occurrences/*', loseAnswer, { times: 1 });
+  await press(page, 'Salvar');
+  await press(page, 'Ok');
   await press(page, 'Salvar');
   await expect(page.locator('private-card').first()).toContainText('Conversamos com o morador.');
 });

@@ -1,9 +1,8 @@
 import { inject } from '@angular/core';
-import { catchError, map, Observable, switchMap, throwError } from 'rxjs';
+import { map, Observable, switchMap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { AppError, ResponseError } from '@app/models/app-error';
 import { GateOccurrence } from '@app/models/occurrence';
 import { OccurrenceService } from './occurrence.service';
 
@@ -43,20 +42,9 @@ export class GateClosing {
   }
 
   private send(id: string, details: ClosingDetails): Observable<'closed' | 'closed before'> {
-    return this.occurrences.updateOcurrence(this.condo._id, id, { status: 'CLOSED', ...details }).pipe(
-      map(() => 'closed' as const),
-      catchError((error: AppError) => (error instanceof ResponseError ? this.explain(id, details, error) : throwError(() => error))),
-    );
-  }
-
-  /** The service refuses to close a record twice. The first time may have been this window's own, whose answer got lost. */
-  private explain(id: string, details: ClosingDetails, error: AppError): Observable<'closed' | 'closed before'> {
-    return this.occurrences.getOccurrenceById<GateOccurrence>(this.condo._id, id).pipe(
+    return this.occurrences.closeOccurrence<GateOccurrence>(this.condo._id, id, details).pipe(
       map((stored) => {
-        if (!stored?.isClosed()) {
-          throw error;
-        }
-        const isOurs = stored.signature?._id === details.signature && stored.closingDetails === details.closingDetails;
+        const isOurs = !stored || (stored.signature?._id === details.signature && stored.closingDetails === details.closingDetails);
         return isOurs ? 'closed' : 'closed before';
       }),
     );

@@ -1,8 +1,10 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, catchError, map } from 'rxjs';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { Json } from '@app/models/entity';
 import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
 import { Query, toQuery } from '@app/util/query';
+import { NAME } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
@@ -34,6 +36,29 @@ export class OccurrenceService {
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {
     return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId), bodyOf(occurrence));
+  }
+
+  /**
+   * Ends a record. The service refuses to do it twice: then it yields the record as it was closed before, by somebody
+   * else or by this very call, whose first answer got lost.
+   */
+  closeOccurrence<T extends Occurrence>(condoId: string, occurrenceId: string, details: object): Observable<T | undefined> {
+    return this.updateOcurrence(condoId, occurrenceId, { status: 'CLOSED', ...details }).pipe(
+      map(() => undefined),
+      catchError((error: AppError) => {
+        if (!(error instanceof ResponseError)) {
+          throw error;
+        }
+        return this.getOccurrenceById<T>(condoId, occurrenceId, { $populate: [{ path: 'updatedBy', select: NAME }] }).pipe(
+          map((stored) => {
+            if (!stored?.isClosed()) {
+              throw error;
+            }
+            return stored;
+          }),
+        );
+      }),
+    );
   }
 
   deleteOccurrence(condoId: string, occurrenceId: string): Observable<unknown> {

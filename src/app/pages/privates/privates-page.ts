@@ -137,12 +137,8 @@ export class PrivatesPage {
     // The list may have been loaded again meanwhile.
     const card = result && this.feed.list.items().find(({ _id }) => _id === occurrence._id);
     if (card) {
-      Object.assign(card, {
-        status: 'CLOSED',
-        closingDetails: result.closingDetails,
-        updatedBy: this.session.user,
-        updatedAt: new Date().toISOString(),
-      });
+      const { closingDetails, updatedBy, updatedAt } = result;
+      Object.assign(card, { status: 'CLOSED', closingDetails, updatedBy, updatedAt });
     }
   }
 

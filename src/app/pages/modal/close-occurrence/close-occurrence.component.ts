@@ -9,10 +9,12 @@ import { Header } from '@app/components/header/header';
 import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
 
-/** Closes an occurrence for good. Yields the details, which may be empty; nothing when it stays open. */
+/** Closes an occurrence for good. Yields how it was closed, and by whom; nothing when it stays open. */
 @Component({
   selector: 'close-occurrence',
   imports: [FormFrame, Header, IonButton, IonContent, TextArea],
@@ -36,20 +38,26 @@ export class CloseOccurrenceComponent {
   readonly occurrence = input.required<Occurrence>();
 
   private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
   private readonly occurrences = inject(OccurrenceService);
   private readonly condo = injectCondo();
-  readonly page = injectPage<{ closingDetails: string }>();
+  private readonly user = inject(SessionService).user!;
+  readonly page = injectPage<Pick<Occurrence, 'closingDetails' | 'updatedBy' | 'updatedAt'>>();
   protected readonly form = new FormGroup({ closingDetails: textControl() });
 
   protected async onSubmit(): Promise<void> {
     const { closingDetails } = this.form.getRawValue();
     const outcome = await this.actions.run({
       loading: 'Encerrando ocorrência',
-      request: () => this.occurrences.updateOcurrence(this.condo._id, this.occurrence()._id, { status: 'CLOSED', closingDetails }),
+      request: () => this.occurrences.closeOccurrence(this.condo._id, this.occurrence()._id, { closingDetails }),
       failure: { message: 'Não foi possível encerrar, verifique sua conexão e tente novmente' },
     });
     if (outcome.done) {
-      await this.page.close({ closingDetails });
+      const before = outcome.value;
+      if (before && before.updatedBy?._id !== this.user._id) {
+        void this.dialogs.failure('Esta ocorrência já foi encerrada!');
+      }
+      await this.page.close(before ?? { closingDetails, updatedBy: this.user, updatedAt: new Date().toISOString() });
     }
   }
 }
