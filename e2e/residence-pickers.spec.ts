@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, logIn, mailedLink, open, PASSWORD, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, idOf, logIn, loseAnswer, mailedLink, open, PASSWORD, press, Service, test, VILA } from './kit';
 
 const IPE = '65a1f00000000000000000a3';
 
@@ -120,6 +120,8 @@ test('a resident registers the home that is missing and gets it back as its owne
   })) {
     await fillIn(page, label, value);
   }
+  await page.route('**/residences?once=*', loseAnswer, { times: 1 });
+  await page.getByRole('button', { name: 'Criar', exact: true }).click();
   await page.getByRole('button', { name: 'Criar', exact: true }).click();
   await expect.poll(picker.result).toMatchObject({ identification: 'Casa 77', voter: { firstName: 'Ana' } });
   const { residencesVoter } = (await service.as('ana', 'GET', 'users/me?$populate=residencesVoter')) as { residencesVoter: object[] };
@@ -151,7 +153,10 @@ test('the manager finds nobody, registers the person with a unit, and the person
   await rows(page).getByText('303B').click();
   await confirm(page);
   await page.getByText('Condômino apenas').click();
-  await page.getByRole('button', { name: 'Salvar' }).click();
+  await page.route('**/users/?once=*', loseAnswer, { times: 1 });
+  await press(page, 'Salvar');
+  await press(page, 'Ok');
+  await press(page, 'Salvar');
 
   await rows(page).getByText('Zélia Prates').click();
   await confirm(page);

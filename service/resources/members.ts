@@ -4,6 +4,7 @@ import { Failure, forbidden, notFound } from '../engine/failure';
 import { sendActivation } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { object, ref, text } from '../engine/fields';
+import { once } from '../engine/once';
 import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -142,12 +143,15 @@ export function serveMembers(app: FastifyInstance): void {
   route(app, 'POST', PATH, {
     rights: [...MANAGERS, unitOwner],
     run: (ctx) => {
-      const address = email(ctx);
-      const known = users.one({ email: address });
-      if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-      const person = accountFor(ctx, address);
-      join(ctx, person, ctx.is(...MANAGERS));
-      return ctx.show(users, users.get(person._id)!);
+      const id = once(ctx, users, () => {
+        const address = email(ctx);
+        const known = users.one({ email: address });
+        if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
+        const person = accountFor(ctx, address);
+        join(ctx, person, ctx.is(...MANAGERS));
+        return person._id;
+      });
+      return ctx.show(users, users.get(id)!);
     },
   });
 

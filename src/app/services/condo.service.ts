@@ -9,6 +9,7 @@ import { PICTURE } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** Who runs a condo. One person may hold several posts. */
@@ -100,8 +101,8 @@ export class CondoService {
     );
   }
 
-  addUserToCondo(condoId: string, body: object): Observable<Json> {
-    return this.http.post(`${condoUrl(condoId, 'users')}/`, body);
+  addUserToCondo(condoId: string, body: object, once?: Once): Observable<Json> {
+    return this.http.create(`${condoUrl(condoId, 'users')}/`, body, once);
   }
 
   /** Joins the condo, or asks to join it where members need approval. */

@@ -38,8 +38,8 @@ export class ResidenceService {
     return this.getNumberOfResidencesFromCondo(condoId);
   }
 
-  createResidenceOnCondo(condoId: string, body: object | object[]): Observable<unknown> {
-    return this.http.post(condoUrl(condoId, 'residences'), body);
+  createResidenceOnCondo(condoId: string, body: object | object[], once?: Once): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'residences'), body, once);
   }
 
   deleteResidenceFromCondo(condoId: string, residenceId: string): Observable<unknown> {

@@ -17,6 +17,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
 import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
 
@@ -37,6 +38,7 @@ export class CreateResidenceModal {
   protected readonly residenceForm = createResidenceForm(this.fields);
   protected readonly maxDate = dayjs().add(10, 'years').format('YYYY-MM-DD');
   protected readonly sending = signal(false);
+  private readonly once = new Once();
   protected readonly valid = toSignal(this.residenceForm.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });
 
   protected async save(): Promise<void> {
@@ -46,7 +48,7 @@ export class CreateResidenceModal {
     this.sending.set(true);
     const body = residenceBody(this.type, this.residenceForm.getRawValue());
     const outcome = await this.actions.run({
-      request: () => this.residenceService.createResidenceOnCondo(this.condo._id, body),
+      request: () => this.residenceService.createResidenceOnCondo(this.condo._id, body, this.once),
       failure: (error) => this.describe(error),
     });
     if (outcome.done) {

@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import dayjs from '@app/util/dayjs';
-import { concat, forkJoin, Observable, of, switchMap, toArray } from 'rxjs';
+import { concat, forkJoin, Observable, of, switchMap, tap, toArray } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
@@ -26,6 +26,7 @@ import { Actions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/common-helpers';
@@ -78,6 +79,8 @@ export class CreateUserModal {
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
+  /** The same form sent again, because the answer got lost, goes on with the person that it has made. */
+  private readonly once = new Once();
 
   protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
   protected readonly residenceRoles = [
@@ -114,7 +117,9 @@ export class CreateUserModal {
   }
 
   private register(person: PersonBody): Observable<unknown> {
-    const created = withTimeout(this.condoService.addUserToCondo(this.condo._id, person));
+    const created = withTimeout(this.condoService.addUserToCondo(this.condo._id, person, this.once)).pipe(
+      tap(() => this.once.answered(person)),
+    );
     return this.inviting() ? created : created.pipe(switchMap(({ _id }) => this.linkToResidence(_id)));
   }
 
