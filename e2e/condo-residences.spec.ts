@@ -21,10 +21,10 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   const ana = await signIn('ana');
   const unit = await unitNamed(service, '103A');
   await service.as('ana', 'DELETE', `${unit}/voter`);
-  await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
-  await expect(tile(ana)).toContainText('1');
   await tile(ana).click();
-  await expect(asked(ana)).toHaveText(['103A Condôminos: 1 | Solicitações: 1 Bloco: A | Número: 103 Ramal: 103']);
+  await expect(others(ana)).toHaveCount(24);
+  await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
+  await expect(asked(ana), 'in the open register').toHaveText(['103A Condôminos: 1 | Solicitações: 1 Bloco: A | Número: 103 Ramal: 103']);
   await expect(ana.getByText('Unidades (24)')).toBeVisible();
   await expect(others(ana)).toHaveCount(23);
   await press(ana, 'Voltar');

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { BehaviorSubject, filter, retry } from 'rxjs';
+import { BehaviorSubject, filter, map, Observable, retry } from 'rxjs';
 import { isInstalledApp } from '@app/device/platform';
 import { deleteTags, PushNotification, sendTags } from '@app/device/push';
 import { vibrate } from '@app/device/vibration';
@@ -25,6 +25,19 @@ class Bucket {
   readonly changes = new BehaviorSubject<Notification[] | null>(null);
 
   constructor(readonly takes: (notification: Notification, residences: Residence[]) => boolean) {}
+}
+
+/** What comes into one of the lists from now on. */
+export function newsIn(changes: Observable<Notification[] | null>): Observable<Notification[]> {
+  const known = new Set<string>();
+  return changes.pipe(
+    map((list, index) => {
+      const news = (list ?? []).filter(({ _id }) => !known.has(_id));
+      news.forEach(({ _id }) => known.add(_id));
+      return index ? news : [];
+    }),
+    filter((news) => news.length > 0),
+  );
 }
 
 /**

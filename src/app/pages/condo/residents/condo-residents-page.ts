@@ -23,7 +23,7 @@ import { User } from '@app/models/user';
 import { PersonRow } from '@app/pages/condo/person-row';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { nameConditions, searchWords } from '@app/util/name-search';
 import { PICTURE } from '@app/util/selections';
 
@@ -68,15 +68,12 @@ export class CondoResidentsPage {
   private readonly news: Notification[] = [];
 
   constructor() {
-    const known = new Set(this.push.condoResidentsNotifications.map(idOf));
-    this.push.onCondoResidentsNotificationsChange.pipe(takeUntilDestroyed()).subscribe((list) => {
-      const news = (list ?? []).filter(({ _id }) => !known.has(_id));
-      if (news.length) {
-        news.forEach(({ _id }) => known.add(_id));
+    newsIn(this.push.onCondoResidentsNotificationsChange)
+      .pipe(takeUntilDestroyed())
+      .subscribe((news) => {
         this.news.push(...news);
         void this.requesters.refresh();
-      }
-    });
+      });
   }
 
   ionViewWillEnter(): void {

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -16,7 +17,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { escapePattern, Query } from '@app/util/query';
@@ -65,6 +66,18 @@ export class CondoResidencesPage {
     return lists.some((list) => list.items().length) ? ` (${lists[0].total() + lists[1].total()})` : '';
   });
 
+  /** Arrived while the page was open. */
+  private readonly news: Notification[] = [];
+
+  constructor() {
+    newsIn(this.push.onCondoResidencesNotificationsChange)
+      .pipe(takeUntilDestroyed())
+      .subscribe((news) => {
+        this.news.push(...news);
+        void this.followRequests();
+      });
+  }
+
   ionViewWillEnter(): void {
     void this.getFullData();
   }
@@ -81,6 +94,13 @@ export class CondoResidencesPage {
     this.opening = undefined;
     await Promise.all(loads);
     this.checkNotificationsValidity();
+  }
+
+  /** A unit moves to the top when somebody asks to join it, and back after the answer. */
+  private async followRequests(): Promise<void> {
+    await this.residenceRequesters.refresh();
+    this.residenceRequesters.items().forEach(({ _id }) => this.residences.remove(_id));
+    await this.residences.catchUp();
   }
 
   private getResidenceRequesters$(): Observable<Answer> {
@@ -114,7 +134,7 @@ export class CondoResidencesPage {
     if (!status.isSuccess() || !user) {
       return;
     }
-    const settled = this.notifications().filter((notification) => isSettled(notification, items(), total()));
+    const settled = [...this.notifications(), ...this.news].filter((notification) => isSettled(notification, items(), total()));
     if (settled.length) {
       this.push.readNotifications(user._id, settled.map(idOf));
     }

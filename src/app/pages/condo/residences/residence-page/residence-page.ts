@@ -20,7 +20,7 @@ import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { Household } from '@app/pages/condo/residences/household';
@@ -80,7 +80,7 @@ export class ResidencePage implements OnInit {
     return owner?.picture && !admins.some(({ _id }) => _id === owner._id) ? [...admins, owner] : admins;
   });
   /** Arrived while the page was open: it shows what they tell. */
-  private readonly news = new Set<string>();
+  private readonly news: string[] = [];
 
   protected readonly canOpen = ({ _id }: User): boolean => this.mine.isVoterOrAdmin() || _id === this.mine.userId;
 
@@ -108,14 +108,12 @@ export class ResidencePage implements OnInit {
   }
 
   private followNews(): void {
-    const known = new Set(this.push.residenceNotifications.map(idOf));
-    this.push.onResidenceNotificationsChange.pipe(takeUntilDestroyed()).subscribe((list) => {
-      const ids = (list ?? []).map(idOf).filter((id) => !known.has(id));
-      if (ids.length) {
-        ids.forEach((id) => known.add(id) && this.news.add(id));
+    newsIn(this.push.onResidenceNotificationsChange)
+      .pipe(takeUntilDestroyed())
+      .subscribe((news) => {
+        this.news.push(...news.map(idOf));
         this.mine.refresh();
-      }
-    });
+      });
   }
 
   private getCondoAdmins(): void {
