@@ -1,4 +1,4 @@
-import { Component, computed, input, ViewEncapsulation } from '@angular/core';
+import { Component, computed, input, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -18,7 +18,12 @@ export class MediaPlayerPage {
   readonly file = input<File>();
 
   readonly page = injectPage();
-  protected readonly type = computed(() => (this.file()?.isAudio() ? 'AUDIO' : this.file()?.isVideo() ? 'VIDEO' : undefined));
+  /** The file is gone, or of a kind that this phone can't play. */
+  protected readonly failed = signal(false);
+  protected readonly type = computed(() => {
+    const file = this.failed() ? undefined : this.file();
+    return file?.isAudio() ? 'AUDIO' : file?.isVideo() ? 'VIDEO' : undefined;
+  });
 
   dismiss(): void {
     void this.page.close();
