@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { formatCep, formatCnpj, formatCpf, formatPhone, formatPhoneToShow } from './formatters';
+import { formatCep, formatCnpj, formatCpf, formatPhone, formatPhoneToShow, formatTypedPhone } from './formatters';
 
 describe('formatters', () => {
   it.each([
@@ -20,5 +20,13 @@ describe('formatters', () => {
     [formatCpf, '***.456.789-**', '***456789**'],
   ])('%o of %j', (format, value, formatted) => {
     expect(format(value)).toBe(formatted);
+  });
+
+  it.each([
+    ['+55 (11) 98765-4321', '(11) 98765-4321'],
+    ['551132654321', '(11) 3265-4321'],
+    ['(55) 98765-43210', '(55) 98765-4321'],
+  ])('takes a phone number as copied or typed: %s', (text, formatted) => {
+    expect(formatTypedPhone(text)).toBe(formatted);
   });
 });

@@ -22,6 +22,16 @@ export function formatPhoneToShow<T extends Typed>(value: T): Formatted<T> {
   );
 }
 
+/** Numbers that are copied or filled in by the phone carry the country's code, which the service doesn't keep. */
+export function withoutCountryCode(phone: string): string {
+  return phone.replace(/^\s*\+?55(?=(\D*\d){10,11}\D*$)/, '');
+}
+
+/** A phone number as it is being typed, and no longer than the longest there are. One with stars stays as it came. */
+export function formatTypedPhone(text: string): string {
+  return formatPhoneToShow(text.includes('*') ? text : digitsOf(withoutCountryCode(text)).slice(0, 11));
+}
+
 export function formatCnpj<T extends Typed>(value: T): Formatted<T> {
   return format(value, NOT_DIGITS_OR_MASKED, maskCnpj);
 }

@@ -5,7 +5,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
-import { formatPhoneToShow } from '@app/util/formatters';
+import { formatTypedPhone } from '@app/util/formatters';
 import { Errors, ErrorTexts } from './errors';
 
 /** Milliseconds without a further letter before the mask is laid over the text. */
@@ -28,7 +28,7 @@ const MASK_PAUSE = 50;
       [autocomplete]="autocomplete()"
       [clearOnEdit]="false"
       [clearInput]="clearable()"
-      [maxlength]="(maxlength() ?? (type() === 'phone' ? 15 : undefined))!"
+      [maxlength]="maxlength()!"
       [formControl]="control()"
     >
       @if (icon()) {
@@ -76,7 +76,7 @@ export class Field {
 
   constructor() {
     effect((onCleanup) => {
-      const mask = this.mask() ?? (this.type() === 'phone' ? formatPhoneToShow<string> : undefined);
+      const mask = this.mask() ?? (this.type() === 'phone' ? formatTypedPhone : undefined);
       const control = this.control();
       if (mask) {
         const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());

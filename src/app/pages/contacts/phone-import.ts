@@ -1,6 +1,6 @@
 import { PhoneContact } from '@app/device/contacts';
 import { CondoContact } from '@app/models/contact';
-import { digitsOf } from '@app/util/formatters';
+import { digitsOf, withoutCountryCode } from '@app/util/formatters';
 
 const NOT_OPENED = 'Não foi possível abrir sua lista de contatos';
 
@@ -33,7 +33,5 @@ export function contactFromPhone({ givenName, familyName, emails, phones }: Phon
 
 /** Area and number as the register keeps them: without the country, and without what stands before the area. */
 export function formattedImportedPhone(phone: string): string {
-  return digitsOf(phone)
-    .replace(/^55(?=\d{10,11}$)/, '')
-    .slice(-11);
+  return withoutCountryCode(digitsOf(phone)).slice(-11);
 }

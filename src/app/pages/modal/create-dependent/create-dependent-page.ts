@@ -22,7 +22,7 @@ import { ResidenceField } from '@app/pages/modal/household-form/residence-field'
 import { DependentService } from '@app/services/dependent.service';
 import { ResidenceService } from '@app/services/residence.service';
 import dayjs from '@app/util/dayjs';
-import { formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
+import { formatTypedCpf, formatTypedPhone } from '@app/util/formatters';
 import { DependentForm } from './dependent-form';
 
 /** Registers one of the family, or an employee in a business condo, or changes one, and closes with the record. */
@@ -63,7 +63,7 @@ export class CreateDependentPage implements OnInit {
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatTypedCpf;
-  protected readonly formatPhone = formatPhoneToShow<string>;
+  protected readonly formatPhone = formatTypedPhone;
 
   ngOnInit(): void {
     const [dependent, home] = [this.dependent(), this.dependentResidence()];
