@@ -39,6 +39,7 @@ import { GateFeed } from '@app/services/gate-feed';
     }
     .statuses {
       display: flex;
+      margin-bottom: var(--app-space-2);
     }
     ion-checkbox {
       flex: 1;

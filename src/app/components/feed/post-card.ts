@@ -1,8 +1,14 @@
-import { Component, computed, input, output, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { Files } from '@app/components/files/files';
+import { IonIcon } from '@app/components/ion-icon';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { Occurrence } from '@app/models/occurrence';
-import { PostHead } from './post-head';
+import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
+import { AuthorButton } from './author-button';
 
 /**
  * The card of a post: who wrote it and when, its title, its text and pictures, its protocol and, with `showsStatus`, what
@@ -21,20 +27,29 @@ import { PostHead } from './post-head';
 @Component({
   selector: 'app-post-card',
   encapsulation: ViewEncapsulation.None,
-  imports: [Files, IonCard, PostHead],
+  imports: [AuthorButton, FaceDirective, Files, IonBadge, IonButton, IonCard, IonIcon, TimeAgoPipe],
   template: `
     @let one = post();
     <ion-card [class]="edge()">
-      <app-post-head
-        [post]="one"
-        [signature]="signature()"
-        [place]="place()"
-        [isForStaff]="isForStaff()"
-        [icon]="icon()"
-        [news]="news()"
-        [hasAction]="hasAction()"
-        (action)="action.emit()"
-      />
+      <header>
+        <button type="button" class="face" aria-label="Ver imagem" (click)="showImageOnViewer(one.createdBy?.picture?.url)">
+          <img alt="" width="44" height="44" [face]="one.createdBy?.picture" />
+        </button>
+        <div>
+          @if (news()) {
+            <ion-badge color="danger">{{ news() }}</ion-badge>
+          }
+          <button [author]="one.createdBy" [isForStaff]="isForStaff()">{{ author() }}</button>
+          <p class="muted">
+            {{ one.createdAt | timeAgo: 'DD/MM/YY HH:mm' }}<span>&nbsp;∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></span>
+          </p>
+        </div>
+        @if (hasAction()) {
+          <ion-button fill="clear" color="medium" aria-label="Opções" (click)="action.emit()"
+            ><ion-icon slot="icon-only" name="chevron-down"
+          /></ion-button>
+        }
+      </header>
       @if (heading()) {
         <h2>{{ heading() }}</h2>
       }
@@ -78,7 +93,16 @@ export class PostCard {
   readonly hasAction = input(false);
   readonly action = output();
 
+  private readonly photoViewer = inject(PhotoViewer);
+
+  protected readonly author = computed(() =>
+    [this.signature() ?? this.post().createdBy?.fullName, this.place()].filter(Boolean).join(' - '),
+  );
   /** Nobody asks for a poll by its number. */
   protected readonly hasProtocol = computed(() => !!this.post().protocolYear && !this.post().isVotingType());
   protected readonly edge = computed(() => (this.showsStatus() ? this.post().status.toLowerCase() : this.state()));
+
+  protected showImageOnViewer(url = EMPTY_PICTURE): void {
+    void this.photoViewer.show(url || EMPTY_PICTURE);
+  }
 }
