@@ -90,7 +90,7 @@ export class CondoService {
   }
 
   getNumberOfUsersFromCondo(condoId: string): Observable<number> {
-    return this.http.get<number[]>(`${condoUrl(condoId, 'users')}?$count=true`).pipe(map(([count]) => count));
+    return this.http.get<number[]>(condoUrl(condoId, 'users'), { params: toQuery({ $count: true }) }).pipe(map(([count]) => count));
   }
 
   /** Some versions of the service answer with a list of one. */

@@ -36,7 +36,7 @@ export class NotificationService {
   }
 
   countUserNonReadNotifications(userId: string): Observable<unknown> {
-    return this.http.get(`${this.pathOf(userId)}?read=false&$count=true`);
+    return this.http.get(this.pathOf(userId), { params: toQuery({ read: false, $count: true }) });
   }
 
   getUserNotificationById(userId: string, notificationId: string, query: Query = {}): Observable<unknown> {

@@ -31,7 +31,7 @@ export class ResidenceService {
   }
 
   getNumberOfResidencesFromCondo(condoId: string): Observable<unknown> {
-    return this.http.get(`${condoUrl(condoId, 'residences')}?$count=true`);
+    return this.http.get(condoUrl(condoId, 'residences'), { params: toQuery({ $count: true }) });
   }
 
   countCondoResidences(condoId: string): Observable<unknown> {
