@@ -5,7 +5,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { of } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
@@ -42,7 +41,6 @@ const MOST_RECENT = 30;
     IonFooter,
     IonIcon,
     IonSkeletonText,
-    IonToolbar,
     ListFrame,
     NgTemplateOutlet,
     PageState,

@@ -51,7 +51,7 @@ import { GateClosing } from '@app/services/gate-closing';
     </ion-content>
     @if (!isClosed()) {
       <ion-footer>
-        <ion-button expand="block" fill="clear" (click)="strip.pickFile()">
+        <ion-button fill="clear" (click)="strip.pickFile()">
           <ion-icon slot="start" name="attach" aria-hidden="true" />
           Anexos
         </ion-button>

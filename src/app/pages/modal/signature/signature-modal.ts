@@ -1,15 +1,8 @@
 import { Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonButtons } from '@ionic/angular/ion-buttons';
-import { IonCol } from '@ionic/angular/ion-col';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonGrid } from '@ionic/angular/ion-grid';
-import { IonHeader } from '@ionic/angular/ion-header';
-import { IonIcon } from '@app/components/ion-icon';
-import { IonRow } from '@ionic/angular/ion-row';
-import { IonTitle } from '@ionic/angular/ion-title';
-import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { Header } from '@app/components/header/header';
 import SignaturePad from 'signature_pad';
 import { hideKeyboard } from '@app/device/keyboard';
 import { Dialogs } from '@app/core/dialogs';
@@ -18,7 +11,7 @@ import { injectPage } from '@app/core/navigation';
 /** Takes a signature drawn with the finger, and closes with it as a picture in a data URL. */
 @Component({
   selector: 'signature-modal',
-  imports: [IonButton, IonButtons, IonCol, IonContent, IonFooter, IonGrid, IonHeader, IonIcon, IonRow, IonTitle, IonToolbar],
+  imports: [Header, IonButton, IonContent, IonFooter],
   templateUrl: './signature-modal.html',
   styleUrl: './signature-modal.scss',
 })
@@ -54,10 +47,6 @@ export class SignatureModal {
 
   clear(): void {
     this.pad?.clear();
-  }
-
-  dismiss(): void {
-    void this.page.close();
   }
 
   /** A canvas loses its drawing when its size changes. */
