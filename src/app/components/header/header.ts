@@ -65,7 +65,7 @@ defineBackButton();
       -webkit-line-clamp: 1;
     }
     .long {
-      font-size: 1rem;
+      font-size: clamp(0.875rem, 3.9vw, 1rem);
     }
     small {
       display: block;

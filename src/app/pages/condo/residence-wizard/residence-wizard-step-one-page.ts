@@ -3,12 +3,14 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormControl, FormGroup, ReactiveFormsModule, ValidationErrors, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { debounceTime } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Navigation } from '@app/core/navigation';
@@ -20,7 +22,19 @@ const countField = () => textControl(Validators.required, Validators.maxLength(2
 /** Asks for the shape of the condo's buildings. */
 @Component({
   selector: 'residence-wizard-step-one-page',
-  imports: [CustomLabelsPipe, Field, FormFrame, Header, IonButton, IonContent, IonRadio, IonRadioGroup, ReactiveFormsModule],
+  imports: [
+    CustomLabelsPipe,
+    Field,
+    FormFrame,
+    Group,
+    Header,
+    IonButton,
+    IonContent,
+    IonItem,
+    IonRadio,
+    IonRadioGroup,
+    ReactiveFormsModule,
+  ],
   templateUrl: './residence-wizard-step-one-page.html',
   styleUrl: './residence-wizard-step-one-page.scss',
 })
