@@ -1,4 +1,4 @@
-import { expect, press, test } from './kit';
+import { expect, press, tap, test } from './kit';
 
 test('the address follows the pages, and leads back to them after a reload and by the browser’s own buttons', async ({ signIn }) => {
   const page = await signIn('ana');
@@ -22,6 +22,21 @@ test('the address follows the pages, and leads back to them after a reload and b
 
   await page.evaluate(() => (location.hash = '/advices'));
   await expect(page.locator('page-advices')).toBeVisible();
+});
+
+test('two presses of Back count both, also while the phone is busy', async ({ signIn }) => {
+  const page = await signIn('ana');
+  await press(page, 'Configurações');
+  await tap(page, 'Meus dados');
+  await expect(page.locator('user-page')).toBeVisible();
+  await page.evaluate(() => {
+    history.back();
+    history.back();
+  });
+  await expect(page.locator('user-page, settings-page')).toHaveCount(0);
+  await expect(page).toHaveURL(/#\/dashboard$/);
+  await page.goBack();
+  await expect(page.getByText('Pressione novamente para sair')).toBeVisible();
 });
 
 test('an address leads only those to its page whom the home page leads there', async ({ signIn }) => {

@@ -1,4 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom, fromEvent, race, timer } from 'rxjs';
 import { native } from '@app/device/native';
 import { PageName, pageAt, segmentOf } from '@app/pages';
 import { BackButton } from './back-button';
@@ -8,6 +9,10 @@ interface Entry {
   depth: number;
   segments: string[];
 }
+
+/** Milliseconds in which the browser reports a move, and in which moves that overtook each other end. */
+const LONGEST_MOVE = 1000;
+const REST = 100;
 
 const here = (): Entry | null => history.state;
 
@@ -85,20 +90,32 @@ export class Address {
       return;
     }
     this.isTouched = true;
-    await this.moveTo(this.depth);
-    if (entry.depth < this.depth) {
-      await this.backButton.press();
-    } else {
+    const presses = this.depth - (await this.moveTo(this.depth));
+    for (let press = 0; press < presses; press++) {
+      void this.backButton.press();
+    }
+    if (entry.depth > this.depth) {
       this.asked.set(pagesAt(entry.segments.slice(-1)));
     }
   }
 
-  private async moveTo(depth: number): Promise<void> {
+  /**
+   * Yields how far back the browser was meanwhile. While the phone is busy it may report several presses at once, and
+   * forget for them where it was told to go: it's told again, once it has come to rest.
+   */
+  private async moveTo(depth: number): Promise<number> {
     this.isMoving = true;
-    const moved = new Promise((resolve) => addEventListener('popstate', resolve, { once: true }));
-    history.go(depth - here()!.depth);
-    await moved;
+    let lowest = here()!.depth;
+    for (let tries = 0; here()!.depth !== depth && tries < 5; tries++) {
+      history.go(depth - here()!.depth);
+      await firstValueFrom(race(fromEvent(window, 'popstate'), timer(LONGEST_MOVE)));
+      lowest = Math.min(lowest, here()!.depth);
+      if (here()!.depth !== depth) {
+        await firstValueFrom(timer(REST));
+      }
+    }
     this.depth = here()!.depth;
     this.isMoving = false;
+    return lowest;
   }
 }

@@ -14,11 +14,10 @@ export class BackButton {
   /** What a page shows in full size for a while: it becomes small again before the page closes. */
   private readonly enlarged = new Set<() => void>();
   private wantToLeaveApp = false;
-  private last: Promise<unknown> = Promise.resolve();
+  private last = Promise.resolve();
 
-  /** A second press finds what the first one has left: two at once would close the same thing twice. */
   listen(): void {
-    listenToBackButton(() => (this.last = this.last.then(() => this.press()).catch(() => undefined)));
+    listenToBackButton(() => void this.press());
   }
 
   /** @returns what ends it, when it became small in another way */
@@ -27,7 +26,12 @@ export class BackButton {
     return () => void this.enlarged.delete(shrink);
   }
 
-  async press(): Promise<void> {
+  /** A second press finds what the first one has left: two at once would close the same thing twice. */
+  press(): Promise<void> {
+    return (this.last = this.last.then(() => this.goBack()).catch(() => undefined));
+  }
+
+  private async goBack(): Promise<void> {
     if (this.wantToLeaveApp) {
       exitApp();
       return;
