@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, Person, Service, test, VILA } from './kit';
+import { AURORA, expect, onTop, Person, press, Service, test, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
 const tile = (page: Page, name: string) => home(page).getByRole('button', { name }).first();
@@ -61,6 +61,12 @@ test('a notification of another condo leads there, with the role that the person
   await expect(home(page).locator('ion-header')).toContainText('Condômino');
   await expect(home(page).getByRole('heading', { level: 2 })).toHaveText(['Menu', 'Configurações']);
   await expect(tile(page, 'Avisos')).toHaveText('Avisos');
+
+  await tile(page, 'Meus vilas').click();
+  await expect(onTop(page).locator('record-row').filter({ hasText: 'Vila São João' })).toContainText('Selecionado');
+  await press(page, 'Selecionar');
+  await press(page, 'Voltar');
+  await expect(home(page).locator('ion-header')).toContainText('Residencial Aurora');
 });
 
 test('features are found by words without accents', async ({ signIn }) => {

@@ -32,8 +32,14 @@ export class SessionService {
     this.userChangedEmmitter.next(user);
   }
 
-  /** Takes a newer record of the person. A tapped notification may have moved the app to a condo of which the service knows nothing: it stays there. */
+  /**
+   * Takes a newer record of the person; whoever signed out meanwhile stays out. A tapped notification may have moved the
+   * app to a condo of which the service knows nothing: it stays there.
+   */
   renew(user: User): void {
+    if (this.user?._id !== user._id) {
+      return;
+    }
     const here = user.approvedCondos.find(({ _id }) => _id === this.user?.defaultCondo?._id);
     if (here && here._id !== user.defaultCondo?._id) {
       user.changeDefaultCondo(here);

@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { tap } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -9,6 +10,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
@@ -75,9 +77,10 @@ export class CondoListPage {
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   /** Read anew at each visit: the record of the session may not know of the latest request. */
-  protected readonly user = new Loaded(() => this.users.getMe());
+  protected readonly user = new Loaded(() => this.users.getMe().pipe(tap((user) => this.session.renew(user))));
 
   ionViewWillEnter(): void {
     void this.user.refresh();

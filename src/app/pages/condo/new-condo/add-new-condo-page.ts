@@ -134,7 +134,7 @@ export class AddNewCondoPage implements OnInit {
       user.changeDefaultCondo(user.getAllCondos().find(({ _id }) => _id === this.createdCondo) ?? user.defaultCondo);
       this.entrance.finishSignUp(user);
     } else {
-      this.session.user = user;
+      this.session.renew(user);
     }
   }
 
