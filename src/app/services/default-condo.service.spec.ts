@@ -36,7 +36,10 @@ describe('DefaultCondoService', () => {
         { provide: SessionService, useValue: session },
         { provide: UserService, useValue: { changeUserDefaultCondo: () => answers.change, getMe: () => answers.me } },
         { provide: NotificationService, useValue: { getMyNotifications: () => answers.notifications } },
-        { provide: PushNotificationService, useValue: { setUserNotifications: step('notifications sorted') } },
+        {
+          provide: PushNotificationService,
+          useValue: { setUserNotifications: step('notifications sorted'), filterNotifications: step('notifications back') },
+        },
       ],
     });
   });
@@ -71,5 +74,15 @@ describe('DefaultCondoService', () => {
     expect(session.user).toBe(user);
     expect([user.defaultCondo?._id, user.role]).toEqual(['c1', 'OWNER']);
     expect(steps).toEqual(['overlay closed', 'alert Ops']);
+  });
+
+  it('takes a newer record along, which came before the change failed', async () => {
+    answers.change = NEVER;
+    const changing = change();
+    session.user = fresh;
+    await changing;
+
+    expect([fresh.defaultCondo?._id, fresh.role]).toEqual(['c1', 'OWNER']);
+    expect(steps).toEqual(['notifications back', 'overlay closed', 'alert Ops']);
   });
 });

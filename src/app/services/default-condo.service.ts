@@ -23,7 +23,7 @@ export class DefaultCondoService {
     const found = () => this.session.user?.approvedCondos.find(({ _id }) => _id === id);
     if (user && !found()) {
       const fresh = await answerOf(this.users.getMe()).catch(() => undefined);
-      if (fresh && this.session.user?._id === user._id) {
+      if (fresh) {
         this.session.renew(fresh);
       }
     }
@@ -49,7 +49,7 @@ export class DefaultCondoService {
               this.session.user = freshUser;
               this.push.setUserNotifications(notifications);
             },
-            error: () => user.changeDefaultCondo(previous),
+            error: () => this.stay(user, previous),
           }),
         ),
       timeout: 0,
@@ -57,6 +57,17 @@ export class DefaultCondoService {
     });
     if (moved.done && moved.value) {
       callback?.();
+    }
+  }
+
+  private stay(user: User, condo: Condo | null): void {
+    user.changeDefaultCondo(condo);
+    const newer = this.session.user;
+    // A notification may have brought another record meanwhile, which has moved along.
+    if (newer && newer !== user && newer._id === user._id) {
+      newer.changeDefaultCondo(condo);
+      this.session.user = newer;
+      this.push.filterNotifications(this.push.allNotifications);
     }
   }
 }
