@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 import { idOf } from '@app/models/entity';
 import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
 import { PostButton } from './post-button';
@@ -42,6 +43,7 @@ export class LikeButton {
   protected readonly isLiked = computed(() => this.post().likers.some((liker) => idOf(liker) === this.user._id));
   private readonly user = inject(SessionService).user!;
   private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
   private readonly occurrences = inject(OccurrenceService);
 
   protected async likeOccurrence(): Promise<void> {
@@ -68,7 +70,7 @@ export class LikeButton {
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
     const { done } = await this.actions.run({
       request,
-      failure: !this.isSilent() && `Não foi possível ${verb} a ocorrência, tente novamente`,
+      failure: !this.isSilent() && (() => void this.dialogs.failure(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000)),
     });
     return done;
   }

@@ -16,6 +16,8 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-timeline',
+  // As in lists: what couldn't be loaded comes by itself once the phone has its line back.
+  host: { '(window:online)': 'timeline().status.isError() && timeline().load()' },
   hostDirectives: [KeepPlaceDirective],
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState],
   template: `

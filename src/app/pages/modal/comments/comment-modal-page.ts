@@ -145,7 +145,7 @@ export class CommentModalPage implements OnInit {
     const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
     const outcome = await this.actions.run({
       request: () => this.comments.createComment(this.condoId(), one._id, body, this.once),
-      failure: 'Não foi possível enviar seu comentário, verifique sua conexão...',
+      failure: () => void this.dialogs.failure('Não foi possível enviar seu comentário, verifique sua conexão...', 4000),
     });
     if (outcome.done) {
       this.once.answered(body);
@@ -188,7 +188,7 @@ export class CommentModalPage implements OnInit {
     const outcome = await this.actions.run({
       confirm: { title: 'Apagar comentário', message: 'Deseja apagar o comentário?', no: 'Cancelar', yes: 'Apagar', destructive: true },
       request: () => this.comments.deleteComment(this.condoId(), one._id, comment._id),
-      failure: 'Não foi possível apagar seu comentário, verifique sua conexão...',
+      failure: () => void this.dialogs.failure('Não foi possível apagar seu comentário, verifique sua conexão...', 3000),
     });
     if (outcome.done) {
       this.thread.remove(comment);
