@@ -53,13 +53,14 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
   await expect(row(carla, 'Bruno Carvalho')).toHaveCount(2);
   await expect(bruno.getByRole('button', { name: 'Alterar' })).toBeVisible();
 
+  await carla.route('**/panic-events', (route) => route.abort());
+  await menu(carla, 'Desativar eventos de pânico');
+  await press(carla, 'Sim');
+  await expect(carla.getByText('Não foi possível desativar eventos de pânico')).toBeVisible();
   await row(bruno, 'Carla Menezes').getByRole('button', { name: 'Carla Menezes' }).click();
   await press(bruno, 'Remover');
   await press(bruno, 'Sim');
   await expect(row(bruno, 'Carla Menezes')).toHaveCount(0);
-  await menu(carla, 'Desativar eventos de pânico');
-  await press(carla, 'Sim');
-  await expect(carla.getByText('Não foi possível desativar eventos de pânico')).toBeVisible();
   await expect(carla.getByText('Você ainda não possui um(a) unidade')).toBeVisible();
 
   await press(carla, 'Voltar');

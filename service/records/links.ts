@@ -89,7 +89,9 @@ export function setVoter(unit: string, id: string | undefined): void {
   residences.set(unit, { voter: id, requesters: id ? without(residence.requesters, id) : residence.requesters });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
-  if (former) callOffVisits(former._id, residence.condo, unit);
+  if (!former) return;
+  void announceChange(former._id);
+  callOffVisits(former._id, residence.condo, unit);
 }
 
 /** Takes the person out of the residence, whatever they were there; `asVoter` false leaves them its owner. */
@@ -98,6 +100,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   const residence = residences.get(unit)!;
   residences.set(unit, { users: without(residence.users, id), requesters: without(residence.requesters, id) });
   const user = users.get(id)!;
+  void announceChange(id);
   users.set(id, {
     residencesUser: without(user.residencesUser, unit),
     ...settled(user, unit),

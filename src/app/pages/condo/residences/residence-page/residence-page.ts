@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, input, OnInit, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { distinctUntilChanged, skip } from 'rxjs';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -114,6 +115,10 @@ export class ResidencePage implements OnInit {
         this.news.push(...news.map(idOf));
         this.mine.refresh();
       });
+    // Nobody gets news of being taken out of a unit, but a newer record of themself.
+    this.session.userChangedEmmitter
+      .pipe(distinctUntilChanged(), skip(1), takeUntilDestroyed())
+      .subscribe((user) => user && this.mine.refresh());
   }
 
   private getCondoAdmins(): void {
