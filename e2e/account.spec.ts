@@ -107,8 +107,9 @@ test('a new member activates the account and silences a kind of notification', a
   expect(params.notifications['USER-NEW-CONDO-USER']).toEqual({ push: false, email: false });
 });
 
-test('whoever changes the password stays signed in, and a deleted account is gone', async ({ signIn, service }) => {
+test('whoever changes the password stays signed in, here alone, and a deleted account is gone', async ({ signIn, service }) => {
   const email = 'bruno@moradix.test';
+  const otherPhone = await signIn('bruno');
   const page = await signIn('bruno');
   await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
@@ -129,6 +130,8 @@ test('whoever changes the password stays signed in, and a deleted account is gon
   await press(page, 'Alterar');
   await expect(page.getByText('Senha alterada com sucesso!')).toBeVisible();
   await expect(page.locator('change-password-page')).toHaveCount(0);
+  await expect(otherPhone.getByText('Sessão encerrada')).toBeVisible();
+  await expect(otherPhone.getByRole('button', { name: 'Entrar', includeHidden: true })).toBeVisible();
   await press(page, 'Salvar');
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await page.reload();

@@ -71,6 +71,7 @@ export class App {
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
         onOpened: (notification) => void this.openNotification(notification),
         onResumed: () => this.push.catchUp(),
+        onRefused: () => void this.entrance.endSession(),
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || !!this.actionOf(additionalData),
         isOnScreen: ({ additionalData = {} }) =>

@@ -9,6 +9,8 @@ const body = (...parts: Uint8Array[]) =>
     },
   });
 
+const handlers = { onEvent: () => undefined, onReopened: () => undefined, onRefused: () => undefined };
+
 describe('openStream', () => {
   beforeEach(() => vi.useFakeTimers());
   afterEach(() => {
@@ -27,12 +29,10 @@ describe('openStream', () => {
     vi.stubGlobal('fetch', connect);
     let token = 0;
     const events: unknown[] = [];
-    const stop = openStream(
-      new URL('http://x/'),
-      () => `Bearer ${++token}`,
-      (data) => events.push(JSON.parse(data)),
-      () => undefined,
-    );
+    const stop = openStream(new URL('http://x/'), () => `Bearer ${++token}`, {
+      ...handlers,
+      onEvent: (data) => events.push(JSON.parse(data)),
+    });
 
     await vi.advanceTimersByTimeAsync(3500);
     expect(events).toEqual(['não', 2]);
@@ -47,17 +47,27 @@ describe('openStream', () => {
     const silent = () => Promise.resolve({ ok: true, body: new ReadableStream() });
     vi.stubGlobal('fetch', vi.fn().mockImplementationOnce(silent).mockRejectedValueOnce(new TypeError()).mockImplementation(silent));
     const onReopened = vi.fn();
-    const stop = openStream(
-      new URL('http://x/'),
-      () => '',
-      () => undefined,
-      onReopened,
-    );
+    const stop = openStream(new URL('http://x/'), () => '', { ...handlers, onReopened });
 
     await vi.advanceTimersByTimeAsync(46_500);
     expect(onReopened).toHaveBeenCalledTimes(0);
     await vi.advanceTimersByTimeAsync(2000);
     expect(onReopened).toHaveBeenCalledTimes(1);
+    stop();
+  });
+
+  it('tells of refused credentials once new ones had time to arrive', async () => {
+    vi.stubGlobal('fetch', vi.fn().mockResolvedValue({ ok: false, status: 401 }));
+    const onRefused = vi.fn();
+    let token = 'old';
+    const stop = openStream(new URL('http://x/'), () => token, { ...handlers, onRefused });
+
+    await vi.advanceTimersByTimeAsync(500);
+    token = 'new';
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(onRefused).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(2000);
+    expect(onRefused).toHaveBeenCalledTimes(1);
     stop();
   });
 });

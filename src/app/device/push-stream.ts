@@ -5,32 +5,41 @@ const LONGEST_PAUSE = 30_000;
 /** Three signs of life that didn't come: a phone that slept may hold a connection that is long gone. */
 const LONGEST_SILENCE = 45_000;
 
+interface StreamHandlers {
+  onEvent: (data: string) => void;
+  /** The stream stands again; what was sent meanwhile is lost to it. */
+  onReopened: () => void;
+  /** The credentials are no longer good. */
+  onRefused: () => void;
+}
+
 /**
  * Hands over the data of each event that the service sends, and connects again by itself until it is stopped.
  *
  * @param authorization asked at each connection: credentials change while the app runs
- * @param onReopened the stream stands again; what was sent meanwhile is lost to it
  * @returns stops the stream
  */
-export function openStream(url: URL, authorization: () => string, onEvent: (data: string) => void, onReopened: () => void): () => void {
+export function openStream(url: URL, authorization: () => string, handlers: StreamHandlers): () => void {
   const stop = new AbortController();
-  void keepOpen(url, authorization, onEvent, onReopened, stop.signal);
+  void keepOpen(url, authorization, handlers, stop.signal);
   return () => stop.abort();
 }
 
-async function keepOpen(
-  url: URL,
-  authorization: () => string,
-  onEvent: (data: string) => void,
-  onReopened: () => void,
-  signal: AbortSignal,
-): Promise<void> {
+async function keepOpen(url: URL, authorization: () => string, handlers: StreamHandlers, signal: AbortSignal): Promise<void> {
+  const { onEvent, onReopened, onRefused } = handlers;
   let pause = FIRST_PAUSE;
   let wasDown = false;
+  let refused = '';
   while (!signal.aborted) {
     try {
       // The browser's own event source can't send credentials.
-      const { ok, body } = await fetch(url, { headers: { Authorization: authorization() }, signal });
+      const credentials = authorization();
+      const { ok, body, status } = await fetch(url, { headers: { Authorization: credentials }, signal });
+      if (status === 401 && credentials === refused) {
+        onRefused();
+      }
+      // Once means little: whoever changes the password here may not have the answer with the new ones yet.
+      refused = status === 401 ? credentials : '';
       if (ok && body) {
         pause = FIRST_PAUSE;
         if (wasDown) {

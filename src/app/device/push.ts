@@ -14,6 +14,8 @@ export interface PushHandlers {
   onOpened: (notification: PushNotification) => void;
   /** Pushes arrive again, after a time in which the app got none. */
   onResumed: () => void;
+  /** The person's sign-in has ended elsewhere. */
+  onRefused: () => void;
   /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
   canOpen?: (notification: PushNotification) => boolean;
   /** Whether the screen shows already what it is about: then there is no banner. */
@@ -65,7 +67,11 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
       void showBanner(notification);
     }
   };
-  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, onEvent, () => handlers?.onResumed());
+  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, {
+    onEvent,
+    onReopened: () => handlers?.onResumed(),
+    onRefused: () => handlers?.onRefused(),
+  });
 }
 
 export function deleteTags(keys: string[]): void {

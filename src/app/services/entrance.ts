@@ -69,6 +69,20 @@ export class Entrance {
     }
   }
 
+  /** Another device has changed the password or deleted the account: every page would fail here from now on. */
+  async endSession(): Promise<void> {
+    if (this.isLeaving) {
+      return;
+    }
+    this.isLeaving = true;
+    await this.navigation.popToRoot();
+    await this.leave();
+    await this.dialogs.alert({
+      title: 'Sessão encerrada',
+      message: 'Sua senha foi alterada ou sua conta foi excluída em outro aparelho. Entre novamente para continuar.',
+    });
+  }
+
   /** Forgets the person on this device; the service isn't told. */
   async leave(): Promise<void> {
     this.isLeaving = true;
