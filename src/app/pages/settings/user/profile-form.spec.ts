@@ -1,5 +1,5 @@
 import { User } from '@app/models/user';
-import { createProfileForm, readProfile } from './profile-form';
+import { createProfileForm, readProfile, refill } from './profile-form';
 
 const person = () =>
   new User({
@@ -64,5 +64,18 @@ describe('the profile form', () => {
     ).controls;
     specialNeeds.setValue(false);
     expect(specialNeedsDetails.value).toBe('');
+  });
+
+  it('takes in a newer record around what was typed', () => {
+    const form = createProfileForm(new User({ specialNeeds: true, specialNeedsDetails: 'Rampa' }));
+    const { firstName, occupation, specialNeeds } = form.controls;
+    for (const control of [occupation, specialNeeds]) control.markAsDirty();
+    occupation.setValue('Marceneira');
+    specialNeeds.setValue(false);
+
+    refill(form, new User({ firstName: 'Rita', occupation: 'Professora', specialNeeds: true, specialNeedsDetails: 'Rampa' }));
+
+    expect(firstName.value).toBe('Rita');
+    expect(readProfile(form, new User())).toMatchObject({ occupation: 'Marceneira', specialNeeds: false, specialNeedsDetails: '' });
   });
 });

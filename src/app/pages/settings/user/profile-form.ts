@@ -37,15 +37,18 @@ export function createProfileForm(user: User) {
   return form;
 }
 
-/** Moves what was typed before the newer record arrived into the form for that one. */
-export function keepTyped(typed: ProfileForm, fresh: ProfileForm): ProfileForm {
-  for (const [name, { dirty, value }] of Object.entries(typed.controls)) {
-    if (dirty) {
-      fresh.get(name)!.setValue(value);
-      fresh.get(name)!.markAsDirty();
+/** Fills in a newer record around what was typed before it arrived. */
+export function refill(form: ProfileForm, user: User): void {
+  for (const [name, { value }] of Object.entries(createProfileForm(user).controls)) {
+    const control = form.get(name)!;
+    if (control.pristine) {
+      control.setValue(value);
     }
   }
-  return fresh;
+  const { specialNeeds, specialNeedsDetails } = form.controls;
+  if (specialNeeds.dirty && !specialNeeds.value) {
+    specialNeedsDetails.setValue('');
+  }
 }
 
 /** The fields of the person's record as the form has them now. */

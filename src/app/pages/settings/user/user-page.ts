@@ -1,4 +1,5 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -8,7 +9,6 @@ import { IonIcon } from '@app/components/ion-icon';
 import dayjs from '@app/util/dayjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
-import { watchControl } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
@@ -23,7 +23,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { formatCnpj, formatCpf } from '@app/util/formatters';
-import { createProfileForm, keepTyped, readProfile } from './profile-form';
+import { createProfileForm, readProfile, refill } from './profile-form';
 
 const DELETION_PHRASE = 'excluir meus dados';
 
@@ -59,9 +59,8 @@ export class UserPage {
   readonly page = injectPage<{ user: boolean }>();
 
   private user = this.session.user ?? new User();
-  protected readonly userForm = signal(createProfileForm(this.user));
-  private readonly specialNeeds = watchControl(computed(() => this.userForm().controls.specialNeeds));
-  protected readonly needsDetails = computed(() => this.specialNeeds()?.control.value);
+  protected readonly userForm = createProfileForm(this.user);
+  protected readonly needsDetails = toSignal(this.userForm.controls.specialNeeds.valueChanges, { initialValue: this.user.specialNeeds });
   protected readonly userPicture = signal(this.user.picture);
   protected readonly shouldShowInfoCard = signal(false);
   protected readonly isDeleting = signal(false);
@@ -71,8 +70,8 @@ export class UserPage {
     .sort()
     .map((value) => ({ value, label: MaritalStatusLabel[value] }));
   /** Numbers show as they are stored until they are edited. */
-  protected readonly formatCpf = (text: string) => (this.userForm().controls.cpf.pristine ? text : formatCpf(text));
-  protected readonly formatCnpj = (text: string) => (this.userForm().controls.cnpj.pristine ? text : formatCnpj(text));
+  protected readonly formatCpf = (text: string) => (this.userForm.controls.cpf.pristine ? text : formatCpf(text));
+  protected readonly formatCnpj = (text: string) => (this.userForm.controls.cnpj.pristine ? text : formatCnpj(text));
   protected readonly checkName = (text: string) => (text.startsWith(' ') ? '' : text);
 
   private readonly reload = withTimeout(this.users.getMe()).subscribe({
@@ -83,7 +82,7 @@ export class UserPage {
   async onSubmit(): Promise<void> {
     // Its answer would be older than what is being saved.
     this.reload.unsubscribe();
-    const profile = readProfile(this.userForm(), this.user);
+    const profile = readProfile(this.userForm, this.user);
     const picture = this.userPicture();
     const outcome = await this.actions.run({
       loading: 'Atualizando usuário...',
@@ -166,7 +165,7 @@ export class UserPage {
     if (!hasNewPicture) {
       this.userPicture.set(user.picture);
     }
-    this.userForm.set(keepTyped(this.userForm(), createProfileForm(user)));
+    refill(this.userForm, user);
   }
 
   private async giveUp(): Promise<void> {
