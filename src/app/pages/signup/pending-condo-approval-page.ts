@@ -159,6 +159,8 @@ export class PendingCondoApprovalPage {
     const { id, name } = this.condo();
     this.isRefused.set(!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id));
     if (this.isRefused()) {
+      // There may be a picker of this condo's units.
+      await this.navigation.popToRoot();
       await this.dialogs.alert({
         title: 'Solicitação não aceita',
         message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. Fale com ela ou adicione outro(a) ${this.condoWord()}.`,
