@@ -90,6 +90,7 @@ describe('an occurrence', () => {
     expect((await as('ana').post(list, { type: 'ADVICE', title: 'x', descriptionHtml: '3 < 4' })).body.descriptionHtml).toBe('3 < 4');
     const minutes = 'Ata '.repeat(10_000);
     expect((await as('ana').post(list, { type: 'ADVICE', description: minutes, descriptionHtml: minutes })).status).toBe(200);
+    expect((await as('ana').post(list, { type: 'PRIVATE', description: minutes })).status).toBe(400);
   });
 
   it.each([

@@ -49,6 +49,9 @@ export function may(ctx: Context, change: Change, one: Occurrence): boolean {
   }
 }
 
+/** Signs of a description; notices, which only managers write, may be longer. */
+const LONGEST_REPORT = 10_000;
+
 /** What belongs to the end of an occurrence. Whoever may close it may not rewrite the rest on the way. */
 const OF_CLOSING = ['status', 'closingDetails', 'signature', 'receivedBy', 'subTypeAttachments'];
 
@@ -180,6 +183,8 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       const { type, subType } = { ...stored, ...values };
       if (!stored || !values.status) checkSwitch(ctx, { type, subType });
+      // Long texts of many residents would hold up every search.
+      if (type !== 'ADVICE' && (values.description?.length ?? 0) > LONGEST_REPORT) throw badRequest('"description" is too long');
       if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
