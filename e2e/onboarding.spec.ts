@@ -138,3 +138,11 @@ test('whoever waits asks for a unit, and an approval behind another page is not 
   await page.getByRole('button', { name: 'Voltar' }).click();
   await expect(page.locator('residence-page')).toBeVisible();
 });
+
+test('who waits for one condo and got into another begins there', async ({ signIn, service }) => {
+  const eva = await idOf(service, 'eva');
+  await service.as('eva', 'PUT', `condos/${VILA}/users/${eva}`);
+  const page = await signIn('eva');
+  await page.locator('residence-page').getByRole('button', { name: 'Voltar' }).click();
+  await expect(page.locator('page-dashboard ion-header')).toContainText('Vila São João');
+});

@@ -33,6 +33,12 @@ export class Entrance {
     } else if (user.isOnSignUpStepTwo()) {
       await this.navigation.push('SignUpStepTwoPage', { user });
     } else {
+      const [approved] = user.approvedCondos;
+      if (approved && !user.isApprovedOnCondo(user.defaultCondo?._id ?? '')) {
+        // Another condo has let the person in before the one that was asked first.
+        user.changeDefaultCondo(approved);
+        this.send(this.users.changeUserDefaultCondo(user._id, approved._id));
+      }
       notifications.subscribe({
         next: (list) => this.session.user?._id === user._id && this.push.setUserNotifications(list),
         error: () => undefined,
@@ -56,10 +62,9 @@ export class Entrance {
     this.session.user = user;
     // The answer to a request comes by push.
     this.push.sendOneSignalTags(user);
-    const send = (request: Observable<unknown>) => withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
-    send(this.users.updateUser(user._id, { signupStep: 0 }));
+    this.send(this.users.updateUser(user._id, { signupStep: 0 }));
     if (user.defaultCondo) {
-      send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
+      this.send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
     }
   }
 
@@ -93,5 +98,10 @@ export class Entrance {
     this.session.clearSession();
     this.push.clearNotifications();
     this.isLeaving = false;
+  }
+
+  /** Nobody waits for it, nor hears of its failure. */
+  private send(request: Observable<unknown>): void {
+    withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
   }
 }
