@@ -72,8 +72,9 @@ export class App {
         onOpened: (notification) => void this.openNotification(notification),
         onResumed: () => this.push.catchUp(),
         onRefused: () => void this.entrance.endSession(),
+        // Nobody is taken out of a conversation into another one.
         canOpen: ({ additionalData = {} }) =>
-          additionalData['condo'] !== this.session.user?.defaultCondo?._id || !!this.actionOf(additionalData),
+          additionalData['condo'] !== this.session.user?.defaultCondo?._id || (!!this.actionOf(additionalData) && !this.push.openChatRoom),
         isOnScreen: ({ additionalData = {} }) =>
           !!this.push.openChatRoom && idOf(additionalData['chatRoom'] as Source) === this.push.openChatRoom,
       });
