@@ -1,6 +1,7 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
+import { debounceTime, Subject } from 'rxjs';
 import { Events } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
@@ -52,15 +53,18 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
     );
   });
   private readonly push = inject(PushNotificationService);
+  /** A new record is told of twice, by its notification and as a change: one look at the list does for both. */
+  private readonly news = new Subject<void>();
 
   constructor(protected readonly options: GateFeedOptions = {}) {
     super(options.limit ?? 10);
+    this.news.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(() => void this.list.catchUp());
     // The list stands open all day: what is new belongs on it at once, wherever the reader is in it.
     effect(() => {
       const news = this.unread().filter((notification) => notification.isPush && notification.isNewOccurrenceNotification());
       const listed = new Set(untracked(this.list.items).map(({ _id }) => _id));
       if (this.list.status.isSuccess() && news.some(({ occurrence }) => occurrence && !listed.has(occurrence._id))) {
-        void untracked(() => this.list.catchUp());
+        this.news.next();
       }
     });
     inject(Events)
@@ -71,7 +75,7 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
         void this.renew(changed.map(idOf));
         // Another phone of the gate may have made it.
         if (!id || !changed.length) {
-          void this.list.catchUp();
+          this.news.next();
         }
       });
   }
