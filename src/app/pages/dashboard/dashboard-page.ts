@@ -251,7 +251,8 @@ export class DashboardPage implements OnInit {
       await this.openPage(tile.page, [notification]);
     } else if (notification.isGateNotification() && !tile) {
       await this.openGateNotice(notification);
-    } else {
+    } else if (!notification.isUserApprovedOnCondo()) {
+      // To whom was let in, the home page is the answer.
       await this.dialogs.toast(notification.isFeedNotification(user.getResidences()) && !tile ? NO_ACCESS : NO_ACTION, 3000);
     }
   }
