@@ -10,6 +10,8 @@ const MOST_STREAMS = 20;
 const streams = new Map<string, Map<ServerResponse, string>>();
 
 function send(stream: ServerResponse, text: string): void {
+  // Hung up on, but not closed yet: to write there would end the whole service.
+  if (stream.writableEnded) return;
   if (stream.writableLength > MOST_WAITING) stream.destroy();
   else stream.write(text);
 }

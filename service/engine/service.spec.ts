@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 import { HOME, PASSWORD, start } from '../testing';
+import { hangUp, push } from './push';
 
 const service = await start();
 const { as } = service;
@@ -27,6 +28,11 @@ it('pushes a notification to every device of the person who wants it', async () 
   await as('ana').put(`condos/${HOME}/users/carla/owners`);
   expect(await read()).toContain('USER-NEW-CONDO-OWNER');
   expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
+
+  // The news of an account's end may be on its way still when its streams end.
+  hangUp('eva');
+  push('eva', () => ({ additionalData: 'late' }));
+  expect((await as('eva').get('users/me')).status).toBe(200);
 });
 
 it.each([
