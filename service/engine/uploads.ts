@@ -14,7 +14,8 @@ import { diskIsFull, keepNames } from './disk';
 import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
 import { sendFile } from './send';
 
-const LARGEST = 100_000_000;
+/** A phone's film takes 150 MB a minute. */
+const LARGEST = 500_000_000;
 const THUMBNAIL = 480;
 /** What a browser may show in place; everything else it can only save. */
 const SHOWN = /^(image\/(png|jpeg|gif|webp|avif|bmp|heic|heif|tiff)|video\/|audio\/|application\/pdf$)/;
