@@ -32,6 +32,11 @@ export function formatTypedPhone(text: string): string {
   return formatPhoneToShow(text.includes('*') ? text : digitsOf(withoutCountryCode(text)).slice(0, 11));
 }
 
+/** The same for fields that write 0800 numbers like any other, and leave too long ones to their rules. */
+export function formatAnyTypedPhone(text: string): string {
+  return formatPhone(withoutCountryCode(text));
+}
+
 export function formatCnpj<T extends Typed>(value: T): Formatted<T> {
   return format(value, NOT_DIGITS_OR_MASKED, maskCnpj);
 }

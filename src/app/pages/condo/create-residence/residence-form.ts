@@ -5,7 +5,7 @@ import { textControl } from '@app/components/form/text-control';
 import { CondoType } from '@app/models/condo';
 import { Json } from '@app/models/entity';
 import { optionalEmailValidator, requiredText } from '@app/util/form-validators';
-import { digitsOf, formatCnpj, formatPhone } from '@app/util/formatters';
+import { digitsOf, formatAnyTypedPhone, formatCnpj } from '@app/util/formatters';
 
 export interface ResidenceField {
   name: string;
@@ -29,7 +29,7 @@ const phone = (name: string, label: string): ResidenceField => ({
   name,
   label,
   type: 'tel',
-  mask: formatPhone,
+  mask: formatAnyTypedPhone,
   rules: [Validators.maxLength(15)],
 });
 const email = (name: string, label: string): ResidenceField => ({ name, label, type: 'email', rules: [optionalEmailValidator] });

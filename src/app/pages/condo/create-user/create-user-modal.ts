@@ -30,7 +30,7 @@ import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/common-helpers';
-import { formatCnpj, formatCpf, formatPhone } from '@app/util/formatters';
+import { formatAnyTypedPhone, formatCnpj, formatCpf } from '@app/util/formatters';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
@@ -91,7 +91,7 @@ export class CreateUserModal {
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatCpf<string>;
   protected readonly formatCnpj = formatCnpj<string>;
-  protected readonly formatPhone = formatPhone<string>;
+  protected readonly formatPhone = formatAnyTypedPhone;
 
   protected async selectResidence(): Promise<void> {
     const present = this.residence();

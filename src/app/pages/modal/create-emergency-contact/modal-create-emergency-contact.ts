@@ -8,7 +8,7 @@ import { injectPage } from '@app/core/navigation';
 import { EmergencyContact, Residence } from '@app/models/residence';
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { ResidenceService } from '@app/services/residence.service';
-import { formatPhone } from '@app/util/formatters';
+import { formatAnyTypedPhone } from '@app/util/formatters';
 
 /** Adds somebody to call in an emergency, or changes one, and closes with the whole new list. */
 @Component({
@@ -46,7 +46,7 @@ export class ModalCreateEmergencyContact implements OnInit {
 
   private readonly service = inject(ResidenceService);
   private readonly condo = injectCondo();
-  protected readonly formatPhone = formatPhone<string>;
+  protected readonly formatPhone = formatAnyTypedPhone;
   protected readonly form = new FormGroup({
     name: textControl(Validators.required),
     phone: textControl(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
