@@ -152,6 +152,7 @@ test('the manager finds nobody, registers the person with a unit, and the person
   await page.getByText('Selecionar unidade...').click();
   await rows(page).getByText('303B').click();
   await confirm(page);
+  await expect(page.getByText('Condômino apenas')).toBeInViewport();
   await page.getByText('Condômino apenas').click();
   await page.route('**/users/?once=*', loseAnswer, { times: 1 });
   await press(page, 'Salvar');

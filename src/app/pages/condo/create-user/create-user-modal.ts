@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -65,7 +65,6 @@ export class CreateUserModal {
 
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
-  private readonly injector = inject(Injector);
   private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
@@ -93,13 +92,23 @@ export class CreateUserModal {
   protected readonly formatCnpj = formatCnpj<string>;
   protected readonly formatPhone = formatAnyTypedPhone;
 
+  constructor() {
+    // What the person becomes in a chosen unit is preset: it mustn't hide below the edge. The choices grow as they are drawn.
+    effect((onCleanup) => {
+      const roles = this.roles()?.nativeElement;
+      if (roles) {
+        const observer = new ResizeObserver(() => roles.scrollIntoView({ block: 'end' }));
+        observer.observe(roles);
+        onCleanup(() => observer.disconnect());
+      }
+    });
+  }
+
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
     const chosen = await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] });
     if (chosen && !Array.isArray(chosen)) {
       this.residence.set(chosen);
-      // What the person becomes there is preset: it mustn't hide below the edge.
-      afterNextRender(() => this.roles()?.nativeElement.scrollIntoView({ block: 'end' }), { injector: this.injector });
     }
   }
 
