@@ -27,6 +27,7 @@ const MASK_PAUSE = 50;
       [inputmode]="keys() === 'tel' ? 'tel' : undefined"
       [autocomplete]="autocomplete()"
       [clearOnEdit]="false"
+      clear-input-icon="close"
       [clearInput]="clearable()"
       [maxlength]="maxlength()!"
       [formControl]="control()"

@@ -45,6 +45,10 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
       gap: 2px;
       padding: var(--app-space-2) 0;
     }
+    /* The label of an empty field stands where those of other fields stand. */
+    .texts :last-child {
+      min-height: 1.2em;
+    }
     .label {
       font-size: 0.75rem;
     }
