@@ -6,7 +6,10 @@ import { openOverlays } from './overlays';
 
 const EXIT_PAUSE = 2000;
 
-/** One handler for the whole app: closes what lies on top, else goes back a page, else leaves on a second press. */
+/**
+ * One handler for the whole app: closes what lies on top, else goes back a page, else calls off the page that is still
+ * coming, else leaves on a second press.
+ */
 @Injectable({ providedIn: 'root' })
 export class BackButton {
   private readonly dialogs = inject(Dialogs);
@@ -44,7 +47,7 @@ export class BackButton {
       this.enlarged.clear();
     } else if (await this.navigation.canGoBack()) {
       await this.navigation.pop();
-    } else {
+    } else if (!this.navigation.callOff()) {
       this.wantToLeaveApp = true;
       setTimeout(() => (this.wantToLeaveApp = false), EXIT_PAUSE);
       await this.dialogs.toast('Pressione novamente para sair', EXIT_PAUSE);

@@ -17,12 +17,20 @@ it.each([
   expect(getSelection()!.rangeCount).toBe(cursors);
 });
 
-it('whoever goes back while a page is still coming doesn’t get it any more', async () => {
-  const nav = Object.assign(document.createElement('ion-nav'), { push: vi.fn(), pop: vi.fn() });
+it('whoever goes back while a page is still coming doesn’t get it any more, unless it takes the place of all others', async () => {
+  const nav = Object.assign(document.createElement('ion-nav'), { push: vi.fn(), pop: vi.fn(), setRoot: vi.fn() });
   const navigation = TestBed.inject(Navigation);
   navigation.attach(nav);
   const coming = navigation.push('SettingsPage');
+  const root = navigation.setRoot('LoginPage');
   await navigation.pop();
   expect(await coming).toBe(false);
   expect(nav.push).not.toHaveBeenCalled();
+  await root;
+  expect(nav.setRoot).toHaveBeenCalled();
+
+  const again = navigation.push('SettingsPage');
+  expect(navigation.callOff()).toBe(true);
+  expect(navigation.callOff()).toBe(false);
+  expect(await again).toBe(false);
 });

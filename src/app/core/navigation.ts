@@ -11,6 +11,11 @@ export interface ModalLook {
   backdropDismiss?: boolean;
 }
 
+/** A page on its way to the screen. Going back can't call off a new first page: there's nothing behind it. */
+interface Opening {
+  isRoot: boolean;
+}
+
 /** Milliseconds: a page can't be touched before it stands still, and the gate has a queue. On iOS pages slide in at their own pace. */
 const ENTRANCE = 150;
 
@@ -24,7 +29,7 @@ export class Navigation {
   private readonly popovers = injectOverlay(OVERLAYS.popovers);
   private readonly dialogs = inject(Dialogs);
   private nav!: HTMLIonNavElement;
-  private readonly opening = new Set<PageName>();
+  private readonly opening = new Map<PageName, Opening>();
   private wayHome?: Promise<void>;
   private readonly closing = new WeakSet<HTMLElement>();
   private readonly openers = new WeakMap<HTMLElement, (result: unknown) => void>();
@@ -33,12 +38,12 @@ export class Navigation {
     this.nav = nav;
     nav.addEventListener('ionNavDidChange', forgetCursor);
     nav.addEventListener('ionNavDidChange', () => announcePage(nav));
-    nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.opening.clear());
+    nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.callOff());
   }
 
   /** Yields once the page is shown. */
   async setRoot<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
-    await this.open(name, (component) => this.nav.setRoot(component as never, params as never));
+    await this.open(name, (component) => this.nav.setRoot(component as never, params as never), { isRoot: true });
   }
 
   /** Says whether it opened the page. */
@@ -68,8 +73,15 @@ export class Navigation {
   }
 
   async pop(): Promise<void> {
-    this.opening.clear();
+    this.callOff();
     await this.nav.pop();
+  }
+
+  /** Whoever goes back doesn't want the page any more that is still coming. Says whether there was one. */
+  callOff(): boolean {
+    const unwanted = [...this.opening].filter(([, { isRoot }]) => !isRoot);
+    unwanted.forEach(([name]) => this.opening.delete(name));
+    return unwanted.length > 0;
   }
 
   /** Leaves the first page alone on the screen: whatever stands over it closes too. Two ways home at once are one. */
@@ -155,20 +167,24 @@ export class Navigation {
     return (await overlay?.onDidDismiss<PageResult<N>>())?.data;
   }
 
-  /**
-   * A second tap on the same thing while its page is still coming opens nothing twice, and whoever goes back meanwhile
-   * doesn't want it any more.
-   */
-  private async open<T>(name: PageName, show: (component: Type<unknown>) => Promise<T>): Promise<T | undefined> {
+  /** A second tap on the same thing while its page is still coming opens nothing twice. */
+  private async open<T>(
+    name: PageName,
+    show: (component: Type<unknown>) => Promise<T>,
+    opening: Opening = { isRoot: false },
+  ): Promise<T | undefined> {
     if (this.opening.has(name)) {
       return undefined;
     }
-    this.opening.add(name);
+    this.opening.set(name, opening);
+    const isWanted = () => this.opening.get(name) === opening;
     try {
       const component = await this.load(name);
-      return component && this.opening.has(name) ? await show(component) : undefined;
+      return component && isWanted() ? await show(component) : undefined;
     } finally {
-      this.opening.delete(name);
+      if (isWanted()) {
+        this.opening.delete(name);
+      }
     }
   }
 
