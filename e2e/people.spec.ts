@@ -62,6 +62,7 @@ test('who is refused hears of it, and a second answer to the same request does n
   await press(ana, 'Sim');
   await expect(eva.locator('ion-alert')).toContainText('não aceitou sua solicitação');
   await press(eva, 'Ok');
+  await expect(eva.getByText('Fale com a administração do(a) condomínio ou adicione outro(a).')).toBeVisible();
   await press(eva, 'Adicionar condomínio');
   await expect(eva.getByText('Quase lá')).toBeVisible();
   await press(gil, 'Aceitar');
