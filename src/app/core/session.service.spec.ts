@@ -71,5 +71,8 @@ describe('SessionService', () => {
     expect(session.user.defaultCondo?._id).toBe('b');
     session.renew(record('a'));
     expect(session.user.defaultCondo?._id).toBe('a');
+    session.clearSession();
+    session.renew(record('a'));
+    expect(session.user, 'signed out meanwhile').toBeUndefined();
   });
 });

@@ -13,11 +13,11 @@ import { RESIDENCE_ROLES } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '@app/core/actions';
-import { DefaultCondoService } from '@app/services/default-condo.service';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Events } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
+import { NotificationService } from '@app/services/notification.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
@@ -38,11 +38,11 @@ export class PendingCondoApprovalPage {
   readonly user = input.required<User>();
 
   private readonly actions = inject(Actions);
-  private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly events = inject(Events);
   private readonly navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
@@ -170,14 +170,8 @@ export class PendingCondoApprovalPage {
   }
 
   private async openDashboard(user: User): Promise<void> {
-    this.session.user = user;
-    const [approved] = user.approvedCondos;
-    if (approved && !user.isApprovedOnCondo(user.defaultCondo?._id ?? '')) {
-      // Another condo answered before the one that was asked first.
-      await this.defaultCondo.changeDefaultCondo(user, approved);
-    }
     // A picker may lie on top.
     await this.navigation.popToRoot();
-    await this.navigation.setRoot('DashboardPage');
+    await this.entrance.enter(user, this.notifications.getMyNotifications());
   }
 }
