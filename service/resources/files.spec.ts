@@ -1,9 +1,11 @@
 import { once } from 'node:events';
+import { readdirSync } from 'node:fs';
 import { connect } from 'node:net';
+import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import sharp from 'sharp';
 import { expect, it, vi } from 'vitest';
-import { HOME, start } from '../testing';
+import { HOME, PASSWORD, start } from '../testing';
 
 const service = await start();
 const { as, with: withHeader } = service;
@@ -44,6 +46,24 @@ it('sends parts of a video to players', async () => {
   expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 2-4/10', '234']);
   expect((await fetch(body[0].url, { headers: { range: 'bytes=10-' } })).status).toBe(416);
   expect((await fetch(body[0].thumbnail)).headers.get('content-type')).toBe('image/jpeg');
+});
+
+it('keeps nothing of an upload that is broken off', async () => {
+  const kept = () => readdirSync(join(service.dataDir, 'files')).length;
+  const before = kept();
+  const phone = connect(Number(new URL(service.url).port), 'localhost');
+  const head = [
+    'POST /api/v1/files/upload HTTP/1.1',
+    'host: localhost',
+    `authorization: Basic ${btoa(`ana@moradix.test:${PASSWORD}`)}`,
+    'content-type: multipart/form-data; boundary=b',
+    'content-length: 9000000',
+  ];
+  const part = ['--b', 'content-disposition: form-data; name="file"; filename="a.mp4"'];
+  phone.write([...head, '', ...part, '', 'x'.repeat(100_000)].join('\r\n'));
+  await vi.waitFor(() => expect(kept()).toBe(before + 1), 20_000);
+  phone.destroy();
+  await vi.waitFor(() => expect(kept()).toBe(before), 20_000);
 });
 
 it('takes a download that is broken off for no error', async () => {
