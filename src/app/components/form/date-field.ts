@@ -70,11 +70,11 @@ export class DateField {
   });
 
   protected async pick(): Promise<void> {
-    const min = this.min();
+    const [control, min] = [this.control(), this.min()];
     const picked = await this.navigation.openModal(
       'DateWheels',
       {
-        value: this.held(this.control().value) ?? dayjs().startOf('minute'),
+        value: this.held(control.value) ?? dayjs().startOf('minute'),
         min: this.held(typeof min === 'string' ? min : min.value) ?? dayjs('1900-01-01'),
         max: dayjs(this.max()).endOf('day'),
         format: this.wheels() || WHEELS[this.kind()],
@@ -84,8 +84,6 @@ export class DateField {
       },
       { cssClass: 'sheet-modal' },
     );
-    // The record may have arrived meanwhile, and a form of its own with it.
-    const control = this.control();
     if (picked !== undefined) {
       control.setValue(picked?.format(HELD[this.kind()]) ?? '');
       control.markAsDirty();

@@ -127,6 +127,7 @@ export class CreateUserModal {
 
   private register(person: PersonBody): Observable<unknown> {
     const created = withTimeout(this.condoService.addUserToCondo(this.condo._id, person, this.once)).pipe(
+      // Whoever sends the form again after a failed link hears that the person is there: the unit's own page links them.
       tap(() => this.once.answered(person)),
     );
     return this.inviting() ? created : created.pipe(switchMap(({ _id }) => this.linkToResidence(_id)));
