@@ -124,7 +124,7 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
         .join('');
       const key = newKey(extensionOf(name));
       keys.push(key);
-      await pipeline(part.file, createWriteStream(join(folder, key)));
+      await pipeline(wellFormed(part.file), createWriteStream(join(folder, key)));
       if (part.file.truncated) throw new Failure(413, 'The file is too large');
       const file = await keep(key, name, part.mimetype);
       keys.push(file.thumbnailKey);

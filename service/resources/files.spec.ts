@@ -96,8 +96,10 @@ it.each([
 it('refuses strangers, other bodies and guessed addresses', async () => {
   expect((await withHeader().post('files/upload', form(['x', 'x.txt', 'text/plain']))).status).toBe(401);
   expect((await as('ana').post('files/upload', {})).status).toBe(400);
-  const cut = new Blob(['--b\r\ncut off'], { type: 'multipart/form-data; boundary=b' });
-  expect((await as('ana').post('files/upload', cut)).status).toBe(400);
+  for (const body of ['cut off', 'content-disposition: form-data; name="file"; filename="x.txt"\r\n\r\ncut off']) {
+    const cut = new Blob(['--b\r\n', body], { type: 'multipart/form-data; boundary=b' });
+    expect((await as('ana').post('files/upload', cut)).status).toBe(400);
+  }
   expect((await withHeader().get('/files/..%2Fsecret')).status).toBe(404);
 });
 
