@@ -56,15 +56,16 @@ export class Entrance {
   /**
    * Signs in a person who has just found a place in a condo. Nobody waits for the service to note it down: without
    * that, the next start leads to the same place.
+   * @param home where the next start begins; a notification may have led the app elsewhere for now
    */
-  finishSignUp(user: User): void {
+  finishSignUp(user: User, home = user.defaultCondo): void {
     this.session.token = user.token;
     this.session.user = user;
     // The answer to a request comes by push.
     this.push.sendOneSignalTags(user);
     this.send(this.users.updateUser(user._id, { signupStep: 0 }));
-    if (user.defaultCondo) {
-      this.send(this.users.changeUserDefaultCondo(user._id, user.defaultCondo._id));
+    if (home) {
+      this.send(this.users.changeUserDefaultCondo(user._id, home._id));
     }
   }
 

@@ -9,6 +9,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Navigation } from '@app/core/navigation';
 import { PushNotificationService } from '@app/services/push-notification.service';
+import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { SignUpStepTwoPage } from './signup-step-two-page';
 
@@ -29,8 +30,17 @@ describe('SignUpStepTwoPage', () => {
       'own',
       'OWNER',
     ],
+    [
+      'one that has to approve, while a notification had led elsewhere',
+      CLOSED,
+      { condosOwner: [OWN], condos: [OPEN], condosRequester: [CLOSED], defaultCondo: OWN },
+      'back',
+      'open',
+      'USER',
+      'own',
+    ],
     ['one that approved before a second try', CLOSED, { condos: [CLOSED] }, 'DashboardPage', 'closed', 'USER'],
-  ])('leads on from %s', async (_case, chosen, lists, destination, defaultCondo, role) => {
+  ])('leads on from %s', async (_case, chosen, lists, destination, defaultCondo, role, home = defaultCondo) => {
     const user = new User({ _id: 'u1', ...lists });
     const steps: string[] = [];
     const finishSignUp = vi.fn();
@@ -46,6 +56,8 @@ describe('SignUpStepTwoPage', () => {
       ],
     });
     TestBed.overrideComponent(SignUpStepTwoPage, { set: { template: '', imports: [] } });
+    // The app stands in the open condo, if it's one of theirs.
+    TestBed.inject(SessionService).user = new User({ _id: 'u1', ...lists, defaultCondo: OPEN });
     const fixture = TestBed.createComponent(SignUpStepTwoPage);
     fixture.componentRef.setInput('user', new User({ _id: 'u1' }));
     fixture.detectChanges();
@@ -55,7 +67,7 @@ describe('SignUpStepTwoPage', () => {
     await page.onSubmit();
 
     expect(steps).toEqual([destination]);
-    expect(finishSignUp).toHaveBeenCalledWith(user);
+    expect(finishSignUp).toHaveBeenCalledWith(user, expect.objectContaining({ _id: home }));
     expect([user.defaultCondo?._id, user.role]).toEqual([defaultCondo, role]);
   });
 });

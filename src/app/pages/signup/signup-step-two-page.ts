@@ -17,6 +17,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
+import { SessionService } from '@app/core/session.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
@@ -39,6 +40,7 @@ export class SignUpStepTwoPage implements OnInit {
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
 
@@ -74,10 +76,14 @@ export class SignUpStepTwoPage implements OnInit {
 
   private async enter(user: User, chosen: Condo): Promise<void> {
     const condo = user.getAllCondos().find(({ id }) => id === chosen.id) ?? chosen;
-    if (!user.isRequesterOnCondo(condo.id)) {
+    const home = user.isRequesterOnCondo(condo.id) ? user.defaultCondo : condo;
+    if (home === condo) {
       user.changeDefaultCondo(condo);
+    } else {
+      // Until the condo answers, whoever has others goes on where the app stands.
+      this.session.renew(user);
     }
-    this.entrance.finishSignUp(user);
+    this.entrance.finishSignUp(user, home);
     this.push.filterNotifications(this.push.allNotifications);
     await this.redirect(condo, user);
   }
