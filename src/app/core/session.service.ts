@@ -20,6 +20,8 @@ export class SessionService {
   token = '';
   /** Base64 of "email:password", for the Basic scheme. */
   authorizationHeader = '';
+  /** The service may refuse the old password here before its answer has brought the new sign-in. */
+  isChangingPassword = false;
   readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
 
   get user(): User | undefined {

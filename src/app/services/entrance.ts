@@ -77,7 +77,7 @@ export class Entrance {
 
   /** Another device has changed the password or deleted the account: every page would fail here from now on. */
   async endSession(): Promise<void> {
-    if (this.isLeaving) {
+    if (this.isLeaving || this.session.isChangingPassword) {
       return;
     }
     this.isLeaving = true;

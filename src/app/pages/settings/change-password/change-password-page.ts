@@ -7,7 +7,7 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
-import { tap } from 'rxjs';
+import { finalize, tap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -42,6 +42,7 @@ export class ChangePasswordPage {
 
   protected async save(): Promise<void> {
     const { currentPassword: oldPassword, newPassword, newPasswordConfirmation: confirmPassword } = this.form.getRawValue();
+    this.session.isChangingPassword = true;
     const outcome = await this.actions.run({
       loading: 'Processando...',
       request: () =>
@@ -51,6 +52,7 @@ export class ChangePasswordPage {
             this.session.saveTokenOnLocalData(token);
             this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', newPassword);
           }),
+          finalize(() => (this.session.isChangingPassword = false)),
         ),
       success: 'Senha alterada com sucesso!',
       successDuration: 1500,
