@@ -116,7 +116,7 @@ export class CondoService {
 
   /** Also refuses a request to join. */
   removeUserFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'users', userId));
+    return this.http.remove(condoUrl(condoId, 'users', userId));
   }
 
   approveUserOnCondo(condoId: string, userId: string): Observable<unknown> {
