@@ -14,7 +14,11 @@ export function ignoreSecondTaps(): void {
   const check = (click: MouseEvent) => {
     const { timeStamp: time, clientX: x, clientY: y } = click;
     const place = (click.target as Element).closest(PLACES);
-    if (isFinger && first && place !== first.place && time - first.time < PAUSE && Math.hypot(x - first.x, y - first.y) < WAY) {
+    const isSecond = isFinger
+      ? first && time - first.time < PAUSE && Math.hypot(x - first.x, y - first.y) < WAY
+      : // The system counts those of a mouse.
+        click.detail > 1;
+    if (first && isSecond && place !== first.place) {
       click.preventDefault();
       click.stopImmediatePropagation();
       first = undefined;
