@@ -1,5 +1,5 @@
 import { isLookedAt } from './accessibility';
-import { expect, onTop, press, tap, test } from './kit';
+import { expect, fillIn, onTop, press, tap, test } from './kit';
 
 test.use({ phone: 'ios', viewport: { width: 360, height: 740 } });
 
@@ -32,4 +32,26 @@ test('on a narrow iPhone, everything fits and can be used by everybody', async (
     await expect.poll(() => isLookedAt(`ios ${name}`), name).toBe(true);
     expect(await onTop(page).evaluate((top) => top.scrollWidth - top.clientWidth), name).toBe(0);
   }
+});
+
+test('a notice written on an iPhone reads as it was typed, and is edited so', async ({ signIn }) => {
+  const page = await signIn('ana');
+  await page.addInitScript(() => Object.defineProperty(navigator, 'platform', { value: 'iPhone' }));
+  await page.reload();
+  const text = 'Tragam <documento> & foto\n1 < 2';
+  await press(page, 'Criar aviso');
+  await fillIn(page, 'Título', 'Recadastramento');
+  await fillIn(page, 'Descrição', text);
+  await press(page, 'Criar');
+  await expect(page.getByText('Aviso criado com sucesso')).toBeVisible();
+
+  await tap(page, 'Avisos');
+  const card = page.locator('page-advices ion-card').filter({ hasText: 'Recadastramento' });
+  await expect(card.locator('.rich-text')).toHaveText(text, { useInnerText: true });
+  await card.getByRole('button', { name: 'Opções' }).click();
+  await press(page, 'Editar');
+  await expect(onTop(page).getByLabel('Descrição')).toHaveValue(text);
+  await fillIn(page, 'Descrição', `${text} &amp;`);
+  await press(page, 'Salvar');
+  await expect(card.locator('.rich-text')).toHaveText(`${text} &amp;`);
 });

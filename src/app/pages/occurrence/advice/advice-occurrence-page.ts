@@ -10,7 +10,9 @@ import { Header } from '@app/components/header/header';
 import { RichTextEditor } from '@app/components/rich-text/rich-text-editor';
 import { isIos } from '@app/device/platform';
 import { File } from '@app/models/file';
+import { Occurrence } from '@app/models/occurrence';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
+import { cleanHtml } from '@app/util/clean-html';
 import { fileInText } from './file-in-text';
 
 /** A notice of the administration to everybody in the condo. */
@@ -24,9 +26,17 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
   /** None on iOS, where the text is a plain one. */
   protected readonly editor = viewChild(RichTextEditor);
 
+  /** The field holds the text as it reads, no markup: "<" and "&" are signs like any other. */
+  private isPlain = this.isIosPlatform;
+
   onSubmit(): void {
+    const description = this.description.value;
     void this.save(
-      { ...this.buildOccurence(this.editor()?.plainText() || this.description.value), type: 'ADVICE' },
+      {
+        ...this.buildOccurence(this.editor()?.plainText() || description),
+        ...(this.isPlain && { descriptionHtml: asMarkup(description) }),
+        type: 'ADVICE',
+      },
       {
         created: 'Aviso criado com sucesso',
         notCreated: 'Não foi possível criar este aviso.\nTente novamente.',
@@ -35,10 +45,25 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
     );
   }
 
+  protected override editOccurrence(notice: Occurrence): void {
+    super.editOccurrence(notice);
+    const text = cleanHtml(notice.descriptionHtml);
+    this.isPlain &&= !text.childElementCount;
+    if (this.isPlain) {
+      this.description.setValue(text.textContent ?? '');
+    }
+  }
+
   protected uploadFileCallback(files: File[] | undefined): void {
     const file = files?.at(-1);
     if (file) {
       this.editor()?.append(fileInText(file));
     }
   }
+}
+
+function asMarkup(text: string): string {
+  const element = document.createElement('div');
+  element.textContent = text;
+  return element.innerHTML;
 }
