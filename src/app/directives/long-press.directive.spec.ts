@@ -13,18 +13,21 @@ class Host {
 
 describe('LongPressDirective', () => {
   it.each([
-    ['a hold, with no tap after it', 600, 0, ['ana']],
-    ['a short tap', 100, 0, ['tap']],
-    ['a scroll', 600, 40, ['tap']],
-  ])('takes %s', async (_, held, moved, heard) => {
+    ['a hold, with no tap after it', 600, 600, 0, ['ana']],
+    ['a hold on a phone too busy for its timers', 600, 0, 0, ['ana']],
+    ['a short tap', 100, 100, 0, ['tap']],
+    ['a scroll', 600, 600, 40, ['tap']],
+  ])('takes %s', async (_, held, noticed, moved, heard) => {
     const fixture = TestBed.createComponent(Host);
     await fixture.whenStable();
     const button: HTMLElement = fixture.nativeElement.querySelector('button');
     vi.useFakeTimers();
-    button.dispatchEvent(new MouseEvent('pointerdown', { clientY: 0 }));
-    button.dispatchEvent(new MouseEvent('pointermove', { clientY: moved }));
-    vi.advanceTimersByTime(held);
-    button.dispatchEvent(new MouseEvent('pointerup'));
+    const send = (type: string, timeStamp: number, clientY = 0) =>
+      button.dispatchEvent(Object.defineProperty(new MouseEvent(type, { clientY }), 'timeStamp', { value: timeStamp }));
+    send('pointerdown', 0);
+    send('pointermove', 0, moved);
+    vi.advanceTimersByTime(noticed);
+    send('pointerup', held);
     button.click();
     vi.useRealTimers();
     expect(fixture.componentInstance.heard).toEqual(heard);

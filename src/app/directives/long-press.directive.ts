@@ -11,7 +11,7 @@ const TOLERANCE = 10;
     '[style.-webkit-touch-callout]': '"none"',
     '(pointerdown)': 'press($event)',
     '(pointermove)': 'move($event)',
-    '(pointerup)': 'release()',
+    '(pointerup)': 'lift($event)',
     '(pointercancel)': 'release()',
     '(pointerleave)': 'release()',
     '(contextmenu)': '$event.preventDefault()',
@@ -23,6 +23,7 @@ export class LongPressDirective<T> implements OnDestroy {
 
   private start?: PointerEvent;
   private timer?: ReturnType<typeof setTimeout>;
+  private hold?: () => void;
 
   ngOnDestroy(): void {
     this.release();
@@ -33,10 +34,12 @@ export class LongPressDirective<T> implements OnDestroy {
     this.start = event;
     const callback = this.pressCallback();
     if (callback && event.button === 0) {
-      this.timer = setTimeout(() => {
+      this.hold = () => {
+        this.release();
         swallowRelease();
         callback(this.pressObjPressed() as T);
-      }, HOLD);
+      };
+      this.timer = setTimeout(this.hold, HOLD);
     }
   }
 
@@ -46,8 +49,17 @@ export class LongPressDirective<T> implements OnDestroy {
     }
   }
 
+  protected lift({ timeStamp }: PointerEvent): void {
+    // A busy phone hears of the finger's end before its own timer.
+    if (this.start && timeStamp - this.start.timeStamp >= HOLD) {
+      this.hold?.();
+    }
+    this.release();
+  }
+
   protected release(): void {
     clearTimeout(this.timer);
+    this.hold = undefined;
   }
 }
 
