@@ -58,10 +58,10 @@ export class Address {
   }
 
   private async follow(): Promise<void> {
+    const stack = await this.segments();
     if (this.isMoving) {
       return;
     }
-    const stack = await this.segments();
     if (this.isTouched && this.depth > stack.length) {
       await this.moveTo(stack.length);
       return this.follow();
@@ -91,6 +91,8 @@ export class Address {
     }
     this.isTouched = true;
     const presses = this.depth - (await this.moveTo(this.depth));
+    // Going forward leads back to the page that is being left, also if it had only just come up.
+    await this.follow();
     for (let press = 0; press < presses; press++) {
       void this.backButton.press();
     }
