@@ -29,6 +29,7 @@ test('on a narrow iPhone, everything fits and can be used by everybody', async (
   };
   for (const [name, open] of Object.entries(roads)) {
     await open();
+    await expect(page.locator(name)).toBeVisible();
     await expect.poll(() => isLookedAt(`ios ${name}`), name).toBe(true);
     expect(await onTop(page).evaluate((top) => top.scrollWidth - top.clientWidth), name).toBe(0);
   }
