@@ -6,6 +6,7 @@ import { joinUnit, placeIn, setVoter } from '../records/links';
 import { seedAccesses } from './accesses';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
+import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
@@ -200,7 +201,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   await seedPolls(cast);
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
-  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana)]);
+  seedFaqs(AURORA, ana);
+  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners()]);
   seedReservations(cast);
   seedChats(caio, [
     {

@@ -235,13 +235,9 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   if (resource.reveal) {
     const { fields, rights: who } = resource.reveal;
-    on('GET', ':id/lgpd/:field', {
+    on('GET', `:id/lgpd/:field(${fields.join('|')})`, {
       rights: who,
-      run: (ctx, record: R) => {
-        const { field } = ctx.params;
-        if (!field || !fields.includes(field)) throw notFound('Field');
-        return reveal(collection, record, field, ctx, viewOf(ctx.query));
-      },
+      run: (ctx, record: R) => reveal(collection, record, ctx.params['field']!, ctx, viewOf(ctx.query)),
     });
   }
 }

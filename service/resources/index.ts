@@ -5,6 +5,7 @@ import { serveComments } from './comments';
 import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
 import { serveDependents } from './dependents';
+import { serveFaqs } from './faqs';
 import { serveFiles } from './files';
 import { serveGateNotebook } from './gate-notebook';
 import { serveViews } from './log-viewed-data';
@@ -12,6 +13,7 @@ import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
 import { servePanics } from './panics';
+import { servePartners } from './partners';
 import { servePets } from './pets';
 import { serveQrCodes } from './qr-codes';
 import { serveReservationLocals } from './reservation-locals';
@@ -46,6 +48,8 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveAccesses,
     serveReservationLocals,
     serveReservations,
+    serveFaqs,
+    servePartners,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

@@ -49,14 +49,19 @@ const ROWS: Record<string, string> = {
   'DELETE condos/:condo/contacts/:id': 'staff',
   'GET condos/:condo/contacts/:id': 'staff',
   'PUT condos/:condo/contacts/:id': 'staff resident',
-  'GET condos/:condo/contacts/:id/lgpd/:field': 'staff',
+  'GET condos/:condo/contacts/:id/lgpd/:field(phones|emails|ids|birthDate)': 'staff',
   'GET condos/:condo/contacts/search': 'members',
   'GET condos/:condo/dependents': 'staff',
   'POST condos/:condo/dependents': 'managers',
   'DELETE condos/:condo/dependents/:id': 'managers',
   'GET condos/:condo/dependents/:id': 'staff',
   'PUT condos/:condo/dependents/:id': 'managers',
-  'GET condos/:condo/dependents/:id/lgpd/:field': 'managers resident',
+  'GET condos/:condo/dependents/:id/lgpd/:field(birthDate|phone|cpf|rg)': 'managers resident',
+  'GET condos/:condo/faqs': 'members',
+  'POST condos/:condo/faqs': 'managers',
+  'DELETE condos/:condo/faqs/:id': 'managers',
+  'GET condos/:condo/faqs/:id': 'members',
+  'PUT condos/:condo/faqs/:id': 'managers',
   'POST condos/:condo/files/upload': 'members waiting',
   'GET condos/:condo/gate-notebook': 'staff',
   'POST condos/:condo/gate-notebook': 'staff',
@@ -123,7 +128,7 @@ const ROWS: Record<string, string> = {
   'DELETE condos/:condo/residences/:residence/dependents/:id': 'managers resident',
   'GET condos/:condo/residences/:residence/dependents/:id': 'staff resident',
   'PUT condos/:condo/residences/:residence/dependents/:id': 'managers resident',
-  'GET condos/:condo/residences/:residence/dependents/:id/lgpd/:field': 'managers resident',
+  'GET condos/:condo/residences/:residence/dependents/:id/lgpd/:field(birthDate|phone|cpf|rg)': 'managers resident',
   'GET condos/:condo/residences/:residence/pets': 'staff resident',
   'POST condos/:condo/residences/:residence/pets': 'managers resident',
   'DELETE condos/:condo/residences/:residence/pets/:id': 'managers resident',
@@ -147,7 +152,7 @@ const ROWS: Record<string, string> = {
   'PUT condos/:condo/users/:id/gatekeeper': 'managers',
   'DELETE condos/:condo/users/:id/janitor': 'managers',
   'PUT condos/:condo/users/:id/janitor': 'managers',
-  'GET condos/:condo/users/:id/lgpd/:field': 'staff',
+  'GET condos/:condo/users/:id/lgpd/:field(email|phones|ids|birthDate)': 'staff',
   'PUT condos/:condo/users/:id/owners': 'managers',
   'GET condos/:condo/users/:id/residences': 'members',
   'PUT condos/:condo/users/:user': 'managers resident',
@@ -160,6 +165,9 @@ const ROWS: Record<string, string> = {
   'PUT condos/:id': 'managers',
   'PUT files/:id': 'managers resident',
   'POST files/upload': 'anyone',
+  'GET partners': 'anyone',
+  'GET partners/:id': 'anyone',
+  'GET partners/:id/lgpd/:field(emails|phones)': 'anyone',
   'PUT qr-code/resident': 'members',
   'POST users': 'everybody',
   'GET users/:email/reactivate': 'everybody',
@@ -186,7 +194,7 @@ const RECORDS: Record<string, object> = {
   occurrences: { type: 'PRIVATE', subType: 'DELIVERY', viewers: { users: [], residences: ['one'] }, votes: [{ _id: 'one' }] },
   reservations: { status: 'PENDING', startDate: '2026-01-01T10:00:00.000Z' },
 };
-const VALUES: Record<string, string> = { field: 'birthDate', key: 'one-one-one' };
+const VALUES: Record<string, string> = { key: 'one-one-one' };
 
 const ROLES = [
   'manager',
@@ -254,15 +262,18 @@ const restore = ((before) => () => {
 
 async function isOpen(method: string, path: string, role: string): Promise<boolean> {
   const person = users.get(role === 'resident' ? 'one' : role);
-  const answer = await fetch(service.url + path.replace(/:(\w+)/g, (_, parameter: string) => VALUES[parameter] ?? 'one'), {
-    method,
-    headers: {
-      'x-white-label': WHITE_LABEL,
-      'content-type': 'application/json',
-      ...(person && { authorization: `Bearer ${tokenOf(person)}` }),
+  const answer = await fetch(
+    service.url + path.replace(/:(\w+)(?:\((\w+).*\))?/g, (_, parameter: string, first?: string) => first ?? VALUES[parameter] ?? 'one'),
+    {
+      method,
+      headers: {
+        'x-white-label': WHITE_LABEL,
+        'content-type': 'application/json',
+        ...(person && { authorization: `Bearer ${tokenOf(person)}` }),
+      },
+      body: method === 'GET' || method === 'DELETE' ? undefined : '{}',
     },
-    body: method === 'GET' || method === 'DELETE' ? undefined : '{}',
-  });
+  );
   const isEmpty = (await answer.text()) === '[]';
   if (answer.status >= 500) throw new Error(`${method} ${path} failed for "${role}"`);
   return ![401, 403, 404].includes(answer.status) && !isEmpty;

@@ -130,6 +130,12 @@ export const PAGES = {
     () => import('./pages/reservations/condo-reservation-config-modal-page'),
   ),
 
+  CondoFaqPage: page('condo-faq', () => import('./pages/condo-faq/condo-faq-page')),
+  CreateCondoFaqPage: page('create-condo-faq', () => import('./pages/condo-faq/create-condo-faq-page')),
+  CondoFaqDetailsPage: page('condo-faq-details', () => import('./pages/condo-faq/condo-faq-details-page')),
+  PartnerPage: page('partner', () => import('./pages/partner/partner-page')),
+  PartnerDetailsPage: page('partner.details', () => import('./pages/partner/partner-details-page')),
+
   DateWheels: page('', () => import('./components/form/date-wheels')),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page')),
   SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal')),

@@ -1,0 +1,110 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonContent } from '@ionic/angular/ion-content';
+import { debounceTime, filter, map, tap } from 'rxjs';
+import { AddButton } from '@app/components/add-button/add-button';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { SearchHeader } from '@app/components/header/search-header';
+import { ListFrame } from '@app/components/list/list-frame';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { CondoFaq } from '@app/models/condo-faq';
+import { isManager } from '@app/models/user';
+import { FaqService } from '@app/services/faq.service';
+import { withRemoved, withReplaced } from '@app/util/lists';
+
+/** What people of the condo often ask. Its managers write the answers: an entry that they hold can be changed. */
+@Component({
+  selector: 'condo-faq-page',
+  imports: [AddButton, Group, IonContent, ListFrame, LongPressDirective, RecordRow, SearchHeader],
+  templateUrl: './condo-faq-page.html',
+})
+export class CondoFaqPage {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly faqService = inject(FaqService);
+  private readonly navigation = inject(Navigation);
+  protected readonly condo = injectCondo();
+  protected readonly isManager = isManager(inject(SessionService).user);
+
+  protected readonly faqs = new Loaded<readonly CondoFaq[]>(() =>
+    this.faqService.getFaqs(this.condo._id).pipe(
+      map(({ items }) => items),
+      tap((faqs) => this.filteredFaqs.set(faqs)),
+    ),
+  );
+  /** Those that the last search has found. */
+  protected readonly filteredFaqs = signal<readonly CondoFaq[]>([]);
+  protected readonly searchControl = textControl();
+
+  constructor() {
+    this.searchControl.valueChanges
+      .pipe(
+        debounceTime(700),
+        // The search bar may have closed meanwhile, which keeps what was found.
+        filter((text) => text === this.searchControl.value),
+        takeUntilDestroyed(),
+      )
+      .subscribe((text) => this.search(text));
+    void this.faqs.load();
+  }
+
+  private search(text: string): void {
+    const term = text.toUpperCase();
+    this.filteredFaqs.set((this.faqs.value() ?? []).filter(({ question }) => question?.toUpperCase().includes(term)));
+  }
+
+  protected openFaq(faq: CondoFaq): void {
+    void this.navigation.openModal('CondoFaqDetailsPage', { faq });
+  }
+
+  protected async createFaq(): Promise<void> {
+    const created = await this.navigation.openModal('CreateCondoFaqPage');
+    if (created) {
+      this.change((faqs) => [...faqs, created.faq]);
+    }
+  }
+
+  protected readonly onPress = (faq: CondoFaq): void => {
+    void this.dialogs.sheet({
+      buttons: [
+        { text: 'Editar pergunta', icon: 'create', handler: () => void this.editFaq(faq) },
+        { text: 'Apagar pergunta', icon: 'trash', role: 'destructive', handler: () => void this.deleteFaq(faq) },
+      ],
+      cancel: 'Cancelar',
+    });
+  };
+
+  private async editFaq(faq: CondoFaq): Promise<void> {
+    const edited = await this.navigation.openModal('CreateCondoFaqPage', { faq });
+    if (edited) {
+      this.change((faqs) => withReplaced(faqs, edited.faq));
+    }
+  }
+
+  private async deleteFaq(faq: CondoFaq): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Apagar pergunta', message: 'Deseja realmente apagar esta pergunta?', destructive: true },
+      loading: '',
+      request: () => this.faqService.deleteFaq(this.condo._id, faq._id),
+      success: 'Pergunta excluída com sucesso!',
+      failure: () => ({ message: 'Não foi possível apagar a pergunta, verifique sua conexão e tente novamente.', button: 'OK' }),
+    });
+    if (done) {
+      this.change((faqs) => withRemoved(faqs, faq));
+    }
+  }
+
+  /** Both lists change alike: what is new is shown even where the last search wouldn't find it. */
+  private change(step: (faqs: readonly CondoFaq[]) => readonly CondoFaq[]): void {
+    this.faqs.value.update((faqs = []) => step(faqs));
+    this.filteredFaqs.update(step);
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, inject, input } from '@angular/core';
+import { IonBadge } from '@ionic/angular/ion-badge';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { Actions } from '@app/core/actions';
+import { Dialogs } from '@app/core/dialogs';
+import { SessionService } from '@app/core/session.service';
+import { openOutside } from '@app/device/browser';
+import { dial } from '@app/device/dialler';
+import { writeMail } from '@app/device/mail';
+import { share } from '@app/device/share';
+import { Partner } from '@app/models/partner';
+import { PhonePipe } from '@app/pipes/phone.pipe';
+import { PartnerService } from '@app/services/partner.service';
+
+/** One partner, and the ways to reach it. */
+@Component({
+  selector: 'partner-details-page',
+  imports: [Group, Header, IonBadge, IonButton, IonContent, IonIcon, PhonePipe, RecordRow],
+  templateUrl: './partner-details-page.html',
+  styleUrl: './partner-details-page.scss',
+})
+export class PartnerDetailsPage {
+  /** The list's own record: what is revealed here stays so there. */
+  readonly partner = input.required<Partner>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly partnerService = inject(PartnerService);
+  private readonly user = inject(SessionService).user!;
+
+  protected readonly openSite = openOutside;
+  protected readonly mailTo = writeMail;
+  protected readonly callPartnerNumber = dial;
+
+  protected async revealData(field: 'emails' | 'phones', partner: Partner): Promise<void> {
+    const outcome = await this.actions.run({
+      request: () => this.partnerService.getPartnerUnmaskedField({ $select: field, $and: [] }, partner._id, field),
+      // The masked values stay.
+      failure: false,
+    });
+    if (outcome.done) {
+      partner[field] = outcome.value.data;
+    }
+  }
+
+  protected async shareMessage(): Promise<void> {
+    try {
+      if ((await share({ text: `Olá, meu nome é ${this.user.fullName}, vamos bater um papo?` })) === 'copied') {
+        await this.dialogs.success('Mensagem copiada');
+      }
+    } catch {
+      await this.dialogs.alert({
+        title: 'Compartilhamento indisponível',
+        message: 'Não foi possível enviar a mensagem. Tente novamente.',
+        buttons: ['OK'],
+      });
+    }
+  }
+}
