@@ -1,14 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 import duration from 'dayjs/plugin/duration';
 import { Field } from '@app/components/form/field';
-import { FormFrame } from '@app/components/form/form-frame';
+import { FormPage } from '@app/components/form/form-page';
 import { Group } from '@app/components/group/group';
-import { Header } from '@app/components/header/header';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
@@ -20,35 +17,30 @@ dayjs.extend(duration);
 /** How many bookings a unit may hold at the same time, and over which period. */
 @Component({
   selector: 'page-condo-reservation-config-modal',
-  imports: [Field, FormFrame, Group, Header, IonButton, IonContent, IonItem, IonToggle],
+  imports: [Field, FormPage, Group, IonItem, IonToggle],
   template: `
-    <app-header title="Configurações">
-      <ion-button end (click)="frame.submit()">Salvar</ion-button>
-    </app-header>
-    <ion-content>
-      <app-form #frame [group]="form" (send)="submit()" (refuse)="sayWhatIsMissing()">
-        <app-field
-          type="number"
-          label="Número máximo de reservas simultâneas"
-          errors="Obrigatório ser maior ou igual a 1 (um)."
-          [control]="controls.numberOfSimultaneousReservations"
-        />
-        <app-field
-          type="number"
-          label="Período das reservas simultâneas (em meses)"
-          placeholder="Número de meses"
-          errors="O valor deve ser maior ou igual a 1 e menor ou igual a 12."
-          [control]="controls.timeOfSimultaneousReservations"
-        />
-        <app-group>
-          <ion-item>
-            <ion-toggle justify="space-between" [checked]="!!isFixed.value" (ionChange)="isFixed.setValue($event.detail.checked)">
-              <strong>Período de reservas simultâneas é fixo?</strong>
-            </ion-toggle>
-          </ion-item>
-        </app-group>
-      </app-form>
-    </ion-content>
+    <app-form-page title="Configurações" [group]="form" (send)="submit()" (refuse)="sayWhatIsMissing()">
+      <app-field
+        type="number"
+        label="Número máximo de reservas simultâneas"
+        errors="Obrigatório ser maior ou igual a 1 (um)."
+        [control]="controls.numberOfSimultaneousReservations"
+      />
+      <app-field
+        type="number"
+        label="Período das reservas simultâneas (em meses)"
+        placeholder="Número de meses"
+        errors="O valor deve ser maior ou igual a 1 e menor ou igual a 12."
+        [control]="controls.timeOfSimultaneousReservations"
+      />
+      <app-group>
+        <ion-item>
+          <ion-toggle justify="space-between" [checked]="!!isFixed.value" (ionChange)="isFixed.setValue($event.detail.checked)">
+            <strong>Período de reservas simultâneas é fixo?</strong>
+          </ion-toggle>
+        </ion-item>
+      </app-group>
+    </app-form-page>
   `,
 })
 export class CondoReservationConfigModalPage {

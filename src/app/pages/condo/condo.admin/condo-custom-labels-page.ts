@@ -1,11 +1,8 @@
 import { Component, inject, input, OnInit } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { Field } from '@app/components/form/field';
-import { FormFrame } from '@app/components/form/form-frame';
+import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
-import { Header } from '@app/components/header/header';
 import { injectPage } from '@app/core/navigation';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
 import { capitalizeText } from '@app/util/common-helpers';
@@ -25,21 +22,16 @@ const word = () => new FormGroup({ singular: textControl(Validators.required), p
  */
 @Component({
   selector: 'condo-custom-labels-page',
-  imports: [Field, FormFrame, Header, IonButton, IonContent],
+  imports: [Field, FormPage],
   template: `
-    <app-header title="Rótulos customizados">
-      <ion-button end (click)="form.submit()">Salvar</ion-button>
-    </app-header>
-    <ion-content>
-      <app-form #form [group]="labelsForm" (send)="onSubmit()">
-        @for (entry of kinds; track entry.kind) {
-          @let fields = labelsForm.controls[entry.kind].controls;
-          <h2>{{ entry.heading }}</h2>
-          <app-field label="Singular" [maxlength]="40" [control]="fields.singular" />
-          <app-field label="Plural" [maxlength]="40" [control]="fields.plural" />
-        }
-      </app-form>
-    </ion-content>
+    <app-form-page title="Rótulos customizados" [group]="labelsForm" (send)="onSubmit()">
+      @for (entry of kinds; track entry.kind) {
+        @let fields = labelsForm.controls[entry.kind].controls;
+        <h2>{{ entry.heading }}</h2>
+        <app-field label="Singular" [maxlength]="40" [control]="fields.singular" />
+        <app-field label="Plural" [maxlength]="40" [control]="fields.plural" />
+      }
+    </app-form-page>
   `,
 })
 export class CondoCustomLabelsPage implements OnInit {

@@ -1,11 +1,8 @@
 import { Component, inject, input } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
-import { FormFrame } from '@app/components/form/form-frame';
+import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Header } from '@app/components/header/header';
 import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -17,21 +14,16 @@ import { OccurrenceService } from '@app/services/occurrence.service';
 /** Closes an occurrence for good. Yields how it was closed, and by whom; nothing when it stays open. */
 @Component({
   selector: 'close-occurrence',
-  imports: [FormFrame, Header, IonButton, IonContent, TextArea],
+  imports: [FormPage, TextArea],
   template: `
-    <app-header title="Fechar ocorrência">
-      <ion-button end (click)="frame.submit()">Salvar</ion-button>
-    </app-header>
-    <ion-content>
-      <app-form #frame [group]="form" (send)="onSubmit()">
-        <app-text-area
-          label="Insira os detalhes do fechamento"
-          placeholder="Detalhes do fechamento"
-          [rows]="5"
-          [control]="form.controls.closingDetails"
-        />
-      </app-form>
-    </ion-content>
+    <app-form-page title="Fechar ocorrência" [group]="form" (send)="onSubmit()">
+      <app-text-area
+        label="Insira os detalhes do fechamento"
+        placeholder="Detalhes do fechamento"
+        [rows]="5"
+        [control]="form.controls.closingDetails"
+      />
+    </app-form-page>
   `,
 })
 export class CloseOccurrenceComponent {

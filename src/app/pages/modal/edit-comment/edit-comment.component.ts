@@ -1,12 +1,9 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { Attachments } from '@app/components/file-picker/attachments';
-import { FormFrame } from '@app/components/form/form-frame';
+import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Header } from '@app/components/header/header';
 import { Comment } from '@app/models/comment';
 import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
@@ -18,7 +15,7 @@ import { injectPage } from '@app/core/navigation';
 /** Changes one's own comment, and closes with what was saved. */
 @Component({
   selector: 'edit-comment',
-  imports: [Attachments, FormFrame, Header, IonButton, IonContent, TextArea],
+  imports: [Attachments, FormPage, TextArea],
   templateUrl: './edit-comment.component.html',
 })
 export class EditCommentComponent implements OnInit {

@@ -1,27 +1,19 @@
 import { Component, inject } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
 import { DateField } from '@app/components/form/date-field';
-import { FormFrame } from '@app/components/form/form-frame';
-import { Header } from '@app/components/header/header';
+import { FormPage } from '@app/components/form/form-page';
 import { Dialogs } from '@app/core/dialogs';
 import { readDefaultHours, storeDefaultHours } from '../default-hours';
 
 /** The hours with which the days of a new access liberation start on this phone. */
 @Component({
   selector: 'resident-access-liberation-config',
-  imports: [DateField, FormFrame, Header, IonButton, IonContent],
+  imports: [DateField, FormPage],
   template: `
-    <app-header title="Horários padrões">
-      <ion-button end (click)="frame.submit()">Salvar</ion-button>
-    </app-header>
-    <ion-content>
-      <app-form #frame [group]="form" (send)="submit()">
-        <app-date-field kind="time" label="Horário Inicial" [control]="form.controls.startTime" />
-        <app-date-field kind="time" label="Horário Final" [control]="form.controls.endTime" />
-      </app-form>
-    </ion-content>
+    <app-form-page title="Horários padrões" [group]="form" (send)="submit()">
+      <app-date-field kind="time" label="Horário Inicial" [control]="form.controls.startTime" />
+      <app-date-field kind="time" label="Horário Final" [control]="form.controls.endTime" />
+    </app-form-page>
   `,
 })
 export class ResidentAccessLiberationConfig {

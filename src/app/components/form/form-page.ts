@@ -1,0 +1,50 @@
+import { Component, inject, input, output } from '@angular/core';
+import { FormGroup } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { Header } from '@app/components/header/header';
+import { Action, Actions } from '@app/core/actions';
+import { FormFrame } from './form-frame';
+import { Uploads } from './uploads';
+
+/** The whole of a page with one form: its bar with the button that sends, the fields, and what happens then. */
+@Component({
+  selector: 'app-form-page',
+  imports: [FormFrame, Header, IonButton, IonContent],
+  providers: [Uploads],
+  template: `
+    <app-header [title]="title()">
+      <ion-button end [disabled]="form.isUploading()" (click)="form.submit()">{{ button() }}</ion-button>
+    </app-header>
+    <ion-content>
+      <app-form #form [group]="group()" (send)="submit()" (refuse)="refuse.emit()"><ng-content /></app-form>
+    </ion-content>
+  `,
+  styles: `
+    /* Header and content lay themselves out in the page. */
+    :host {
+      display: contents;
+    }
+  `,
+})
+export class FormPage<T> {
+  readonly title = input.required<string>();
+  readonly button = input('Salvar');
+  readonly group = input.required<FormGroup>();
+  /** What the button does; a page that does more answers `send`. */
+  readonly action = input<Action<T>>();
+  readonly saved = output<T>();
+  readonly send = output();
+  readonly refuse = output();
+
+  private readonly actions = inject(Actions);
+
+  protected async submit(): Promise<void> {
+    this.send.emit();
+    const action = this.action();
+    const outcome = action && (await this.actions.run(action));
+    if (outcome?.done) {
+      this.saved.emit(outcome.value);
+    }
+  }
+}
