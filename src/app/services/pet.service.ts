@@ -1,10 +1,13 @@
 import { Injectable } from '@angular/core';
-import { Json } from '@app/models/entity';
 import { Pet } from '@app/models/pet';
-import { RegisterService } from './register-service';
+import { CondoRecords } from './condo-records';
 
 @Injectable({ providedIn: 'root' })
-export class PetService extends RegisterService<Pet> {
-  protected readonly name = 'pets';
-  protected readonly build = (pet: Json) => new Pet(pet);
+export class PetService {
+  private readonly pets = new CondoRecords('pets', (pet) => new Pet(pet));
+  readonly get = this.pets.list;
+  readonly getById = this.pets.get;
+  readonly create = this.pets.create;
+  readonly update = this.pets.update;
+  readonly delete = this.pets.remove;
 }

@@ -9,6 +9,7 @@ import { Reservation, ReservationCheck, ReservationCheckItem } from '@app/models
 import { ReservationLocal } from '@app/models/reservation-local';
 import { Query, toQuery } from '@app/util/query';
 import { FILE, NAME } from '@app/util/selections';
+import { CondoRecords } from './condo-records';
 
 export interface ReservationRequest {
   /** Midnight of the day, on this device's clock. */
@@ -29,22 +30,11 @@ export interface InspectionRequest {
 @Injectable({ providedIn: 'root' })
 export class ReservationService {
   private readonly http = inject(HttpService);
-
-  getReservationLocals(condoId: string, query: Query = {}): Observable<PageAnswer<ReservationLocal>> {
-    return this.http.getList(condoUrl(condoId, 'reservation-locals'), query, (local) => new ReservationLocal(local));
-  }
-
-  createReservationLocal(condoId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'reservation-locals'), body, once);
-  }
-
-  updateReservationLocal(condoId: string, localId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'reservation-locals', localId), body);
-  }
-
-  deleteReservationLocal(condoId: string, localId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'reservation-locals', localId));
-  }
+  private readonly locals = new CondoRecords('reservation-locals', (local) => new ReservationLocal(local));
+  readonly getReservationLocals = this.locals.list;
+  readonly createReservationLocal = this.locals.create;
+  readonly updateReservationLocal = this.locals.update;
+  readonly deleteReservationLocal = this.locals.remove;
 
   enableReservationlocal(condoId: string, localId: string): Observable<unknown> {
     return this.http.put(condoUrl(condoId, 'reservation-locals', localId, 'enable'), {});

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { map, Observable } from 'rxjs';
+import { condoUrl } from '@app/core/condo';
+import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
+import type { PageAnswer } from '@app/core/paged-list';
+import { Json } from '@app/models/entity';
+import { Query, toQuery } from '@app/util/query';
+
+/** What the service answers for every kind of record that a condo keeps. The client of a kind gives the calls its own names. */
+export class CondoRecords<T> {
+  private readonly http = inject(HttpService);
+
+  /** @param name its part of the address */
+  constructor(
+    private readonly name: string,
+    private readonly build = (record: Json) => record as T,
+  ) {}
+
+  readonly list = (condoId: string, query: Query = {}): Observable<PageAnswer<T>> =>
+    this.http.getList(condoUrl(condoId, this.name), query, this.build);
+
+  readonly get = (condoId: string, id: string, query: Query = {}): Observable<T> =>
+    this.http.get<Json>(condoUrl(condoId, this.name, id), { params: toQuery(query) }).pipe(map(this.build));
+
+  readonly create = (condoId: string, body: object, once?: Once): Observable<Json> =>
+    this.http.create(condoUrl(condoId, this.name), body, once);
+
+  readonly update = (condoId: string, id: string, body: object): Observable<unknown> =>
+    this.http.put(condoUrl(condoId, this.name, id), body);
+
+  readonly remove = (condoId: string, id: string): Observable<unknown> => this.http.remove(condoUrl(condoId, this.name, id));
+
+  /** The clear value of a personal field that is masked elsewhere. */
+  readonly reveal = <V>(condoId: string, id: string, field: string, query: Query = { $select: field }): Observable<{ data: V }> =>
+    this.http.reveal(condoUrl(condoId, this.name, id), field, query);
+}
