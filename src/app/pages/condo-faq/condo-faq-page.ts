@@ -1,7 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime, filter, map, tap } from 'rxjs';
+import { debounceTime, filter, map } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
@@ -11,14 +11,13 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { WholeList } from '@app/core/whole-list';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { CondoFaq } from '@app/models/condo-faq';
 import { isManager } from '@app/models/user';
 import { FaqService } from '@app/services/faq.service';
-import { withRemoved, withReplaced } from '@app/util/lists';
 
 /** What people of the condo often ask. Its managers write the answers: an entry that they hold can be changed. */
 @Component({
@@ -34,14 +33,7 @@ export class CondoFaqPage {
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
-  protected readonly faqs = new Loaded<readonly CondoFaq[]>(() =>
-    this.faqService.getFaqs(this.condo._id).pipe(
-      map(({ items }) => items),
-      tap((faqs) => this.filteredFaqs.set(faqs)),
-    ),
-  );
-  /** Those that the last search has found. */
-  protected readonly filteredFaqs = signal<readonly CondoFaq[]>([]);
+  protected readonly faqs = new WholeList(() => this.faqService.getFaqs(this.condo._id).pipe(map(({ items }) => items)));
   protected readonly searchControl = textControl();
 
   constructor() {
@@ -58,7 +50,7 @@ export class CondoFaqPage {
 
   private search(text: string): void {
     const term = text.toUpperCase();
-    this.filteredFaqs.set((this.faqs.value() ?? []).filter(({ question }) => question?.toUpperCase().includes(term)));
+    this.faqs.search(({ question }) => question?.toUpperCase().includes(term));
   }
 
   protected openFaq(faq: CondoFaq): void {
@@ -68,7 +60,7 @@ export class CondoFaqPage {
   protected async createFaq(): Promise<void> {
     const created = await this.navigation.openModal('CreateCondoFaqPage');
     if (created) {
-      this.change((faqs) => [...faqs, created.faq]);
+      this.faqs.add(created.faq);
     }
   }
 
@@ -85,7 +77,7 @@ export class CondoFaqPage {
   private async editFaq(faq: CondoFaq): Promise<void> {
     const edited = await this.navigation.openModal('CreateCondoFaqPage', { faq });
     if (edited) {
-      this.change((faqs) => withReplaced(faqs, edited.faq));
+      this.faqs.replace(edited.faq);
     }
   }
 
@@ -98,13 +90,7 @@ export class CondoFaqPage {
       failure: () => ({ message: 'Não foi possível apagar a pergunta, verifique sua conexão e tente novamente.', button: 'OK' }),
     });
     if (done) {
-      this.change((faqs) => withRemoved(faqs, faq));
+      this.faqs.remove(faq);
     }
-  }
-
-  /** Both lists change alike: what is new is shown even where the last search wouldn't find it. */
-  private change(step: (faqs: readonly CondoFaq[]) => readonly CondoFaq[]): void {
-    this.faqs.value.update((faqs = []) => step(faqs));
-    this.filteredFaqs.update(step);
   }
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -14,8 +14,8 @@ import { Search } from '@app/components/search/search';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
+import { WholeList } from '@app/core/whole-list';
 import { HeldOrientation } from '@app/directives/held-orientation.directive';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
@@ -57,11 +57,9 @@ export class LocalsListPage {
   protected readonly condo = injectCondo();
 
   protected readonly searchControl = textControl();
-  private readonly searched = signal('');
   /** Each load begins with an empty search. */
-  protected readonly allLocals = new Loaded(() => {
+  protected readonly locals = new WholeList(() => {
     this.searchControl.reset('', { emitEvent: false });
-    this.searched.set('');
     const query = {
       $select: 'pictures rulesAttachments value name status description',
       $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE_OR_VIDEO })),
@@ -70,22 +68,10 @@ export class LocalsListPage {
     };
     return this.reservationService.getReservationLocals(this.condo._id, query).pipe(map(({ items }) => items));
   }, 0);
-  protected readonly locals = computed(() => {
-    const all = this.allLocals.value() ?? [];
-    const text = this.searched().toLowerCase();
-    if (['', '*'].includes(text.trim())) {
-      return all;
-    }
-    const words = text.split(' ').map((word) => this.util.removeAccents(word));
-    return all.filter(({ name, description }) => {
-      const texts = `${this.util.removeAccents(name)} ${this.util.removeAccents(description)}`;
-      return words.every((word) => texts.includes(word));
-    });
-  });
 
   constructor() {
     this.searchControl.valueChanges.pipe(debounceTime(50), takeUntilDestroyed()).subscribe((text) => this.search(text));
-    void this.allLocals.load();
+    void this.locals.load();
   }
 
   ionViewDidEnter(): void {
@@ -93,9 +79,11 @@ export class LocalsListPage {
   }
 
   protected search(text: string): void {
-    if (this.allLocals.status.isSuccess()) {
-      this.searched.set(text);
-    }
+    const words = text.split(' ').map((word) => this.util.removeAccents(word));
+    this.locals.search(({ name, description }) => {
+      const texts = `${this.util.removeAccents(name)} ${this.util.removeAccents(description)}`;
+      return words.every((word) => texts.includes(word));
+    });
   }
 
   protected async showActionSheet(local: ReservationLocal): Promise<void> {
@@ -116,7 +104,7 @@ export class LocalsListPage {
 
   protected async edit(local?: ReservationLocal): Promise<void> {
     if (await this.navigation.openModal('CreateLocalPage', { local })) {
-      await this.allLocals.load();
+      await this.locals.load();
     }
   }
 
@@ -157,7 +145,7 @@ export class LocalsListPage {
       failure: false,
     });
     if (done) {
-      await this.allLocals.load();
+      await this.locals.load();
     }
   }
 }
