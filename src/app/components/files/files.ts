@@ -1,10 +1,9 @@
 import { Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonIcon } from '@app/components/ion-icon';
-import { PhotoViewer } from '@app/components/media/photo-viewer';
-import { Navigation } from '@app/core/navigation';
 import { safeAddress } from '@app/device/browser';
 import { File } from '@app/models/file';
+import { FileViewer } from './file-viewer';
 
 /** The pictures, clips and documents of a record: a tap shows or opens one. Without any, it takes no place. */
 @Component({
@@ -22,18 +21,9 @@ export class Files {
 
   protected readonly linkOf = safeAddress;
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
-  private readonly navigation: Navigation = inject(Navigation);
-  private readonly photoViewer = inject(PhotoViewer);
+  protected readonly viewer = inject(FileViewer);
 
   scrollBy(left: number): void {
     this.strip().nativeElement.scrollBy?.({ left, behavior: 'smooth' });
-  }
-
-  protected showFileViewer(file: File): void {
-    if (file.isImage()) {
-      void this.photoViewer.show(file.url);
-    } else {
-      void this.navigation.openModal('MediaPlayerPage', { file });
-    }
   }
 }

@@ -3,17 +3,15 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map, Subscription, switchMap } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
-import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { FileViewer, percentageOf } from '@app/components/files/file-viewer';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { CapturedFile, HttpService } from '@app/core/http.service';
 import { choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
 import { chooseFile } from '@app/device/file-chooser';
-import { openFile } from '@app/device/file-opener';
-import { downloadFile, registerFile } from '@app/device/file-transfer';
+import { registerFile } from '@app/device/file-transfer';
 import { File } from '@app/models/file';
 import { FileService } from '@app/services/file.service';
 import { ResidenceService } from '@app/services/residence.service';
-import { fileNameOf } from '@app/util/file-names';
 import { HouseholdBlock } from './household-block';
 import { HouseholdList } from './household-list';
 
@@ -38,10 +36,9 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
 
   private readonly fileService = inject(FileService);
   private readonly http = inject(HttpService);
-  private readonly photoViewer = inject(PhotoViewer);
   private readonly residenceService = inject(ResidenceService);
+  protected readonly viewer = inject(FileViewer);
   protected readonly uploads = signal<readonly Upload[]>([]);
-  private isDownloading = false;
 
   protected async pickFile(): Promise<void> {
     await this.dialogs.sheet({
@@ -123,68 +120,9 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
     const [text, icon] = document.isImage() ? ['Visualizar', 'eye'] : document.isVideo() ? ['Assistir', 'play'] : ['Baixar', 'download'];
     await this.dialogs.sheet({
       buttons: [
-        { text, icon, handler: () => void this.openFile(document) },
+        { text, icon, handler: () => void this.viewer.open(document) },
         { text: 'Remover documento', icon: 'trash', role: 'destructive', handler: () => void this.removeDocument(document) },
       ],
-    });
-  }
-
-  protected async openFile(document: File): Promise<void> {
-    if (document.isImage()) {
-      await this.photoViewer.show(document.url);
-    } else if (document.isVideo() || document.isAudio()) {
-      await this.navigation.openModal('MediaPlayerPage', { file: document });
-    } else if (this.isDownloading) {
-      await this.dialogs.toast('Aguarde o término do download atual', 2500);
-    } else {
-      await this.downloadDocument(document);
-    }
-  }
-
-  private async downloadDocument({ url, name }: File): Promise<void> {
-    this.isDownloading = true;
-    const toast = await this.dialogs.toast('0% - Baixando arquivo... ', 0, 'Cancelar');
-    const end = () => {
-      this.isDownloading = false;
-      void toast.dismiss();
-    };
-    const download = downloadFile(url).subscribe({
-      next: (news) => {
-        if (news instanceof Blob) {
-          end();
-          void this.offerToOpen(news, fileNameOf(name));
-        } else {
-          toast.message = [percentageOf(news), 'Baixando arquivo...'].filter(Boolean).join(' - ');
-        }
-      },
-      error: () => {
-        end();
-        void this.dialogs.alert({
-          title: 'Ops...',
-          message: 'Não foi possível concluir o download do documento, tente novamente.',
-          buttons: ['OK'],
-        });
-      },
-    });
-    const { role } = await toast.onDidDismiss();
-    if (role === 'cancel') {
-      download.unsubscribe();
-      this.isDownloading = false;
-    }
-  }
-
-  private async offerToOpen(content: Blob, name: string): Promise<void> {
-    const { getMimeTypeFromFileName } = await import('@app/models/mime-types');
-    const file = new globalThis.File([content], name, { type: getMimeTypeFromFileName(name) });
-    const failed = () =>
-      void this.dialogs.alert({
-        title: 'Erro ao abirr arquivo',
-        message: `Não encontramos nenhum programa que possa abrir o arquivo ${name}.`,
-      });
-    await this.dialogs.alert({
-      title: 'Download conclúido',
-      message: 'Deseja abrir o arquivo?',
-      buttons: ['Agora não', { text: 'Abrir', handler: () => void openFile(file).catch(failed) }],
     });
   }
 
@@ -201,9 +139,4 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
       this.removed.emit(document);
     }
   }
-}
-
-/** Nothing while the size of the whole isn't known. */
-function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
-  return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
 }

@@ -13,7 +13,7 @@ import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
-import { share } from '@app/device/share';
+import { Sharing } from '@app/core/sharing';
 import { AppError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
@@ -58,6 +58,7 @@ export class AccessLiberationPage {
 
   private readonly access = inject(AccessService);
   private readonly actions = inject(Actions);
+  private readonly sharing = inject(Sharing);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
@@ -169,17 +170,13 @@ export class AccessLiberationPage {
     if (!outcome.done) {
       return;
     }
-    try {
-      if ((await share({ text, url: linkTo(outcome.value.serial) })) === 'copied') {
-        await this.dialogs.success('Chave de acesso copiada. Cole-a em uma mensagem para o visitante.', 4000);
-      }
-    } catch {
-      await this.dialogs.alert({
-        title: 'Compartilhamento indisponível',
-        message: 'Não foi possível compartilhar a chave de acesso. Tente novamente.',
-        buttons: ['OK'],
-      });
-    }
+    await this.sharing.send(
+      { text, url: linkTo(outcome.value.serial) },
+      {
+        copied: 'Chave de acesso copiada. Cole-a em uma mensagem para o visitante.',
+        failure: 'Não foi possível compartilhar a chave de acesso. Tente novamente.',
+      },
+    );
   }
 }
 

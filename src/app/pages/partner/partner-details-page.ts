@@ -7,12 +7,11 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { Actions } from '@app/core/actions';
-import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
+import { Sharing } from '@app/core/sharing';
 import { openOutside } from '@app/device/browser';
 import { dial } from '@app/device/dialler';
 import { writeMail } from '@app/device/mail';
-import { share } from '@app/device/share';
 import { Partner } from '@app/models/partner';
 import { PhonePipe } from '@app/pipes/phone.pipe';
 import { PartnerService } from '@app/services/partner.service';
@@ -29,8 +28,8 @@ export class PartnerDetailsPage {
   readonly partner = input.required<Partner>();
 
   private readonly actions = inject(Actions);
-  private readonly dialogs = inject(Dialogs);
   private readonly partnerService = inject(PartnerService);
+  private readonly sharing = inject(Sharing);
   private readonly user = inject(SessionService).user!;
 
   protected readonly openSite = openOutside;
@@ -48,17 +47,8 @@ export class PartnerDetailsPage {
     }
   }
 
-  protected async shareMessage(): Promise<void> {
-    try {
-      if ((await share({ text: `Olá, meu nome é ${this.user.fullName}, vamos bater um papo?` })) === 'copied') {
-        await this.dialogs.success('Mensagem copiada');
-      }
-    } catch {
-      await this.dialogs.alert({
-        title: 'Compartilhamento indisponível',
-        message: 'Não foi possível enviar a mensagem. Tente novamente.',
-        buttons: ['OK'],
-      });
-    }
+  protected shareMessage(): Promise<void> {
+    const text = `Olá, meu nome é ${this.user.fullName}, vamos bater um papo?`;
+    return this.sharing.send({ text }, { copied: 'Mensagem copiada', failure: 'Não foi possível enviar a mensagem. Tente novamente.' });
   }
 }

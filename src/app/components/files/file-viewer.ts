@@ -1,0 +1,81 @@
+import { inject, Injectable } from '@angular/core';
+import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { openFile } from '@app/device/file-opener';
+import { downloadFile } from '@app/device/file-transfer';
+import { File } from '@app/models/file';
+import { fileNameOf } from '@app/util/file-names';
+
+/** Opens the file of a record: pictures and clips on the spot, others after a download that tells how far it is. */
+@Injectable({ providedIn: 'root' })
+export class FileViewer {
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly photos = inject(PhotoViewer);
+  private isDownloading = false;
+
+  async open(file: File): Promise<void> {
+    if (file.isImage()) {
+      await this.photos.show(file.url);
+    } else if (file.isVideo() || file.isAudio()) {
+      await this.navigation.openModal('MediaPlayerPage', { file });
+    } else if (this.isDownloading) {
+      await this.dialogs.toast('Aguarde o término do download atual', 2500);
+    } else {
+      await this.download(file);
+    }
+  }
+
+  private async download({ url, name }: File): Promise<void> {
+    this.isDownloading = true;
+    const toast = await this.dialogs.toast('0% - Baixando arquivo... ', 0, 'Cancelar');
+    const end = () => {
+      this.isDownloading = false;
+      void toast.dismiss();
+    };
+    const download = downloadFile(url).subscribe({
+      next: (news) => {
+        if (news instanceof Blob) {
+          end();
+          void this.offerToOpen(news, fileNameOf(name));
+        } else {
+          toast.message = [percentageOf(news), 'Baixando arquivo...'].filter(Boolean).join(' - ');
+        }
+      },
+      error: () => {
+        end();
+        void this.dialogs.alert({
+          title: 'Ops...',
+          message: 'Não foi possível concluir o download do documento, tente novamente.',
+          buttons: ['OK'],
+        });
+      },
+    });
+    const { role } = await toast.onDidDismiss();
+    if (role === 'cancel') {
+      download.unsubscribe();
+      this.isDownloading = false;
+    }
+  }
+
+  private async offerToOpen(content: Blob, name: string): Promise<void> {
+    const { getMimeTypeFromFileName } = await import('@app/models/mime-types');
+    const file = new globalThis.File([content], name, { type: getMimeTypeFromFileName(name) });
+    const failed = () =>
+      void this.dialogs.alert({
+        title: 'Erro ao abirr arquivo',
+        message: `Não encontramos nenhum programa que possa abrir o arquivo ${name}.`,
+      });
+    await this.dialogs.alert({
+      title: 'Download conclúido',
+      message: 'Deseja abrir o arquivo?',
+      buttons: ['Agora não', { text: 'Abrir', handler: () => void openFile(file).catch(failed) }],
+    });
+  }
+}
+
+/** Nothing while the size of the whole isn't known. */
+export function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
+  return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
+}
