@@ -27,6 +27,8 @@ export interface Field<T = unknown> {
   shown?(value: T, base: string): T;
   /** Answered only when a query populates it. */
   readonly lazy?: boolean;
+  /** The fewest signs of a text: a record can't do without it. Blanks alone are none. */
+  readonly min?: number;
   /** The most signs of a text or of a free value, the most entries of a list. */
   readonly max?: number;
   /** text: the codes it may hold */

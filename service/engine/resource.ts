@@ -93,6 +93,13 @@ export function route(
   });
 }
 
+function checkNeeded(fields: Fields, record: Record<string, unknown>): void {
+  for (const [name, { min }] of Object.entries(fields)) {
+    const text = (record[name] as string | undefined) ?? '';
+    if (min && (!text.trim() || text.length < min)) throw badRequest(`"${name}" is missing or too short`);
+  }
+}
+
 /** Offers the records of a collection over REST. */
 export function serve<F extends Fields>(app: FastifyInstance, resource: Resource<F>): void {
   for (const path of [resource.paths].flat()) serveAt(app, path, resource);
@@ -121,6 +128,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     const ofPath = valuesOfPath(ctx);
     const values = { ...ctx.cast(collection.fields, record, body), ...ofPath };
     resource.check?.(ctx, values, record);
+    checkNeeded(collection.fields, { ...record, ...values });
     const isUnit = collection.fields['residence']?.to === 'residences' && !scope.includes('residence');
     if (isUnit && 'residence' in values) {
       const { residence } = values as { residence?: string };

@@ -4,7 +4,7 @@ import { Collection, type RecordOf } from '../engine/store';
 const fields = {
   condo: ref('condos', { fixed: true }),
   occurrence: ref('occurrences', { fixed: true }),
-  description: text(),
+  description: text({ min: 1 }),
   pictures: refs('files'),
   likers: refs('users', { fixed: true }),
   visible: flag({ fixed: true, default: true }),

@@ -48,7 +48,7 @@ const hardware = (extra = {}) =>
 
 const fields = {
   whiteLabel: text({ fixed: true }),
-  name: text(),
+  name: text({ min: 1 }),
   type: code(['APARTMENT', 'HOUSE', 'BUSINESS']),
   customLabels: object({ resident: label, residence: label, condo: label }),
   pictures: refs('files'),

@@ -4,7 +4,7 @@ import { Collection } from '../engine/store';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
-  description: text(),
+  description: text({ min: 3 }),
   type: code(['MESSAGE', 'POST_SHIFT_ENTRANCE', 'POST_SHIFT_EXIT'], { default: 'MESSAGE' }),
   priority: code(['URGENT', 'HIGH', 'MODERATE', 'LOW', 'ROUTINE']),
   /** The author's at the time of writing. */

@@ -3,7 +3,7 @@ import { Collection, type RecordOf } from '../engine/store';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
-  name: text(),
+  name: text({ min: 1 }),
   description: text(),
   /** The terms that who books agrees to. */
   rules: text(),

@@ -4,7 +4,7 @@ import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
-  identification: text(),
+  identification: text({ min: 1 }),
   type: code(['HOUSE', 'APARTMENT', 'BUSINESS', 'OTHER']),
   number: text(),
   block: text(),

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest } from '../engine/failure';
+
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
@@ -39,10 +39,9 @@ export function serveComments(app: FastifyInstance): void {
       return ({ visible, createdBy }) => visible || createdBy === ctx.user._id || ctx.is(...MANAGERS);
     },
     order: '-createdAt',
-    check: (ctx, values, stored) => {
+    check: (ctx, values) => {
       checkSwitch(ctx, place(ctx));
       if (ctx.body['pictures'] === null) delete values.pictures;
-      if (!(values.description ?? stored?.description)) throw badRequest('"description" is missing');
     },
     created: (ctx, comment) => {
       const one = place(ctx);

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest, forbidden } from '../engine/failure';
+import { forbidden } from '../engine/failure';
 import { announceChange } from '../engine/notify';
 import { route, serve } from '../engine/resource';
 import { anyone, has, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
@@ -32,9 +32,7 @@ export function serveCondos(app: FastifyInstance): void {
     collection: condos,
     paths: 'condos',
     rights: { read: [member], create: [anyone], update: [manager] },
-    check: (_ctx, values, condo) => {
-      if (!{ ...condo, ...values }.name?.trim()) throw badRequest('"name" is missing');
-      const { params } = values;
+    check: (_ctx, { params }, condo) => {
       if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
     },
     // Its features and words stand on the home page of everybody.

@@ -1,5 +1,4 @@
 import type { FastifyInstance } from 'fastify';
-import { badRequest } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { peopleOf, STAFF } from '../engine/rights';
@@ -15,7 +14,6 @@ export function serveGateNotebook(app: FastifyInstance): void {
     rights: { list: STAFF, create: STAFF },
     order: '-createdAt',
     check: (ctx, values) => {
-      if ((values.description?.length ?? 0) < 3) throw badRequest('"description" needs three signs at least');
       values.role = (['OWNER', 'ADMIN', 'GATEKEEPER'] as const).find((role) => ctx.is(role));
     },
     created: (ctx, { description }) =>

@@ -51,8 +51,7 @@ export function serveReservationLocals(app: FastifyInstance): void {
     keepRemoved: true,
     order: 'name',
     check: (_ctx, values, local) => {
-      const { name, periods, value, penalties, params } = { ...local, ...values };
-      if (!name?.trim()) throw badRequest('"name" is missing');
+      const { periods, value, penalties, params } = { ...local, ...values };
       if (!periods?.length) throw badRequest('An area needs a period at least');
       if (value! < 0) throw badRequest('"value" is less than nothing');
       if (penalties?.some((penalty) => !(penalty.time! > 0 && penalty.value! > 0))) throw badRequest('A penalty needs a time and a value');

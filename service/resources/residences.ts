@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest, forbidden, notFound } from '../engine/failure';
+import { forbidden, notFound } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
@@ -82,7 +82,6 @@ export function serveResidences(app: FastifyInstance): void {
     },
     order: 'identification',
     check: (ctx, values, residence) => {
-      if (!{ ...residence, ...values }.identification?.trim()) throw badRequest('"identification" is missing');
       if (!residence) values.type ??= ctx.condo.type;
       const { params } = values;
       if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent)
