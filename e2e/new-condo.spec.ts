@@ -129,8 +129,11 @@ test('the address follows the last postal code, however late an earlier one answ
   });
   await cep.fill('01310100');
   await expect(page.getByLabel('Buscando endereço')).toBeVisible();
+  // The mask comes a moment after the text, and would undo the selection that "fill" types over.
+  await expect(cep).toHaveValue('01310-100');
   await cep.fill('01001000');
   await expect(address).toHaveValue('Praça da Sé, Sé');
+  await expect(cep).toHaveValue('01001-000');
   answerLate();
   await cep.fill('99999999');
   await expect(page.getByText('Endereço não encontrado para este CEP.')).toBeVisible();

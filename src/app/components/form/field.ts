@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { IonInput } from '@ionic/angular/ion-input';
-import { debounceTime, distinctUntilChanged, startWith } from 'rxjs';
+import { debounceTime, distinctUntilChanged, fromEvent, map, merge, startWith } from 'rxjs';
 import { formatTypedPhone } from '@app/util/formatters';
 import { Errors, ErrorTexts } from './errors';
 
@@ -81,7 +81,9 @@ export class Field {
       const control = this.control();
       if (mask) {
         const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());
-        const subscription = typing.subscribe((text) => this.format(String(text ?? ''), mask));
+        // At once for whoever taps the form's button: its rules are for the formatted text.
+        const left = fromEvent(this.element, 'focusout').pipe(map(() => control.value));
+        const subscription = merge(typing, left).subscribe((text) => this.format(String(text ?? ''), mask));
         onCleanup(() => subscription.unsubscribe());
       }
     });
