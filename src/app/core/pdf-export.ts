@@ -31,8 +31,8 @@ export class PdfExport {
       await this.dialogs.sheet({
         title: file.name,
         buttons: [
-          { text: 'Abrir', icon: 'open', handler: () => void this.open(file) },
-          { text: 'Compartilhar', icon: 'share', handler: () => void this.share(file) },
+          { text: 'Abrir', icon: 'open-outline', handler: () => void this.open(file) },
+          { text: 'Compartilhar', icon: 'share-outline', handler: () => void this.share(file) },
         ],
         cancel: 'Cancelar',
       });

@@ -28,8 +28,8 @@ export class CommentModeration {
   /** For the post's action sheet. */
   buttonFor(thread: Thread): SheetButton {
     return thread.isBlocked
-      ? { text: 'Liberar comentários', icon: 'chatbubbles', handler: () => void this.enableCommentsOnOccurrence(thread) }
-      : { text: 'Bloquear comentários', icon: 'remove-circle', handler: () => void this.disableCommentsOnOccurrence(thread) };
+      ? { text: 'Liberar comentários', icon: 'chatbubbles-outline', handler: () => void this.enableCommentsOnOccurrence(thread) }
+      : { text: 'Bloquear comentários', icon: 'remove-circle-outline', handler: () => void this.disableCommentsOnOccurrence(thread) };
   }
 
   private async enableCommentsOnOccurrence({ post, condoId, place }: Thread): Promise<void> {

@@ -16,7 +16,7 @@ import { IonIcon } from '@app/components/ion-icon';
       </ion-label>
       @if (isMasked()) {
         <ion-button slot="end" size="default" fill="clear" [attr.aria-label]="'Mostrar ' + name()" (click)="reveal.emit()">
-          <ion-icon slot="icon-only" name="eye" aria-hidden="true" />
+          <ion-icon slot="icon-only" name="eye-outline" aria-hidden="true" />
         </ion-button>
       }
       <ng-content />

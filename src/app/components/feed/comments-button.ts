@@ -13,7 +13,7 @@ import { PostButton } from './post-button';
     @if (isManager || !isBlocked()) {
       <button
         postButton
-        icon="chatbubble"
+        icon="chatbubble-outline"
         [hasNews]="hasNews()"
         [style.color]="isBlocked() ? '#fda4a4' : '#90949c'"
         (click)="showCommentModal()"

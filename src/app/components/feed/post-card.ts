@@ -16,10 +16,10 @@ import { AuthorButton } from './author-button';
  * marked with `closing` below the status. What is marked with `foot` is the row of buttons at the lower edge. Facts are
  * a `dl`:
  *
- *     <app-post-card icon="lock-closed" [post]="post" [heading]="post.title" [showsStatus]="true">
+ *     <app-post-card icon="lock-closed-outline" [post]="post" [heading]="post.title" [showsStatus]="true">
  *       <p text>{{ post.description }}</p>
  *       <dl><dt>Enviado para:</dt><dd>101A</dd></dl>
- *       <button foot postButton icon="chatbubble" (click)="…">2 Mensagens</button>
+ *       <button foot postButton icon="chatbubble-outline" (click)="…">2 Mensagens</button>
  *     </app-post-card>
  *
  * A page whose posts have other colours sets `--opened`, `--closed` and `--canceled`.

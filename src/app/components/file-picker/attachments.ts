@@ -19,12 +19,20 @@ import { FilePickerComponent } from './file-picker.component';
     </ion-button>
   `,
   styles: `
+    /* The button says what the tile beside it is for; below a full strip it has a line of its own. */
     :host {
       display: flex;
-      flex-direction: column;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 0 var(--app-space-2);
     }
-    ion-button {
-      align-self: flex-end;
+    separator {
+      flex: 1 0 100%;
+      margin: var(--app-space-4) 0;
+    }
+    file-picker-component {
+      min-width: 0;
+      max-width: 100%;
     }
   `,
 })

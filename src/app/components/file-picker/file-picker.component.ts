@@ -68,16 +68,20 @@ export class FilePickerComponent<Single extends boolean = false> {
 
   async clickGetFile(): Promise<void> {
     const buttons: SheetButton[] = [
-      { text: 'Do arquivo', icon: 'images', handler: () => void this.getPictureFrom(PICTURE_SOURCE.SAVED_PHOTO_ALBUM) },
+      { text: 'Do arquivo', icon: 'images-outline', handler: () => void this.getPictureFrom(PICTURE_SOURCE.SAVED_PHOTO_ALBUM) },
     ];
     if (this.onlyImage() || this.pickPhoto()) {
-      buttons.push({ text: 'Foto da câmera', icon: 'camera', handler: () => void this.takePhoto() });
+      buttons.push({ text: 'Foto da câmera', icon: 'camera-outline', handler: () => void this.takePhoto() });
     }
     if (!this.onlyImage() && this.pickVideo()) {
-      buttons.push({ text: 'Vídeo da camera', icon: 'videocam', handler: () => void this.capture(this.mediaCapture.captureVideo()) });
+      buttons.push({
+        text: 'Vídeo da camera',
+        icon: 'videocam-outline',
+        handler: () => void this.capture(this.mediaCapture.captureVideo()),
+      });
     }
     if (!this.onlyImage() && this.pickAudio()) {
-      buttons.push({ text: 'Gravar aúdio', icon: 'mic', handler: () => void this.capture(this.mediaCapture.captureAudio()) });
+      buttons.push({ text: 'Gravar aúdio', icon: 'mic-outline', handler: () => void this.capture(this.mediaCapture.captureAudio()) });
     }
     await this.dialogs.sheet({ title: 'Escolher arquivo', buttons });
   }

@@ -43,6 +43,8 @@ interface Wheel {
   `,
   styles: `
     :host {
+      --ion-toolbar-background: var(--ion-item-background);
+      --ion-toolbar-color: var(--ion-color-primary);
       display: block;
       background: var(--ion-item-background);
       padding-bottom: var(--ion-safe-area-bottom, 0);

@@ -43,7 +43,7 @@ const MASK_PAUSE = 50;
           [attr.aria-label]="revealed() ? 'Ocultar senha' : 'Mostrar senha'"
           (click)="reveal()"
         >
-          <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off' : 'eye'" aria-hidden="true" />
+          <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
         </ion-button>
       }
     </ion-input>

@@ -29,7 +29,7 @@ import { HouseholdRegister } from './household-register';
               - <ion-icon name="wheelchair" aria-label="Necessidades especiais" />
             }
           </strong>
-          <span><ion-icon name="call" aria-hidden="true" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
+          <span><ion-icon name="call-outline" aria-hidden="true" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
           <small><b>Parentesco:</b> {{ dependent.kinship || 'Não informado' }} - <b>Idade:</b> {{ dependent.ageLabel }}</small>
           <small><b>RG:</b> {{ dependent.rg || 'Não informado' }} - <b>CPF:</b> {{ dependent.cpf || 'Não informado' }}</small>
         </record-row>

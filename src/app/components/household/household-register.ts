@@ -25,8 +25,8 @@ export abstract class HouseholdRegister<T, Saved = T> extends HouseholdBlock {
     const noun = this.nounOf(entry);
     await this.dialogs.sheet({
       buttons: [
-        ...(this.canEdit() ? [{ text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(entry) }] : []),
-        { text: `Remover ${noun}`, icon: 'trash', role: 'destructive', handler: () => void this.delete(entry) },
+        ...(this.canEdit() ? [{ text: `Editar ${noun}`, icon: 'create-outline', handler: () => void this.edit(entry) }] : []),
+        { text: `Remover ${noun}`, icon: 'trash-outline', role: 'destructive', handler: () => void this.delete(entry) },
       ],
     });
   }

@@ -44,8 +44,8 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
     await this.dialogs.sheet({
       title: 'Escolher arquivo',
       buttons: [
-        { text: 'Do arquivo', icon: 'images', handler: () => void this.chooseDocument() },
-        { text: 'Foto da câmera', icon: 'camera', handler: () => void this.takePhoto() },
+        { text: 'Do arquivo', icon: 'images-outline', handler: () => void this.chooseDocument() },
+        { text: 'Foto da câmera', icon: 'camera-outline', handler: () => void this.takePhoto() },
       ],
     });
   }
@@ -117,11 +117,15 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
   }
 
   protected async showOptions(document: File): Promise<void> {
-    const [text, icon] = document.isImage() ? ['Visualizar', 'eye'] : document.isVideo() ? ['Assistir', 'play'] : ['Baixar', 'download'];
+    const [text, icon] = document.isImage()
+      ? ['Visualizar', 'eye-outline']
+      : document.isVideo()
+        ? ['Assistir', 'play-outline']
+        : ['Baixar', 'download-outline'];
     await this.dialogs.sheet({
       buttons: [
         { text, icon, handler: () => void this.viewer.open(document) },
-        { text: 'Remover documento', icon: 'trash', role: 'destructive', handler: () => void this.removeDocument(document) },
+        { text: 'Remover documento', icon: 'trash-outline', role: 'destructive', handler: () => void this.removeDocument(document) },
       ],
     });
   }

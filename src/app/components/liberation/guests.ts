@@ -101,7 +101,7 @@ export class Guests {
         icon: 'swap-horizontal',
         handler: () => void this.navigation.push('GateNewAccessPage', { contact: contact as CondoContact, occurrence }),
       },
-      { text: 'Editar', icon: 'create', handler: () => void this.edit(contact) },
+      { text: 'Editar', icon: 'create-outline', handler: () => void this.edit(contact) },
     ];
     await this.dialogs.sheet({ title: contact.shortFullName, buttons, cancel: 'Cancelar' });
   }

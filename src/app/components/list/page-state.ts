@@ -43,9 +43,15 @@ addIcons({ cloudOfflineOutline, refresh });
       color: var(--app-muted);
       text-align: center;
     }
+    ion-spinner {
+      color: var(--ion-color-primary);
+    }
     :host > ion-icon {
-      font-size: 56px;
-      opacity: 0.6;
+      padding: 22px;
+      border-radius: 50%;
+      background: color-mix(in srgb, var(--ion-color-primary) 9%, transparent);
+      color: var(--ion-color-primary);
+      font-size: 40px;
     }
     p {
       max-width: 22em;

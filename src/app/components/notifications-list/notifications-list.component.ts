@@ -24,7 +24,7 @@ const PAGE_SIZE = 20;
       [attr.aria-label]="unread ? 'Notificações, ' + unread + ' não lidas' : 'Notificações'"
       (click)="listNotifications()"
     >
-      <ion-icon slot="icon-only" name="notifications" aria-hidden="true" />
+      <ion-icon slot="icon-only" name="notifications-outline" aria-hidden="true" />
     </ion-button>
     @if (unread) {
       <ion-badge color="danger" aria-hidden="true">{{ unread }}</ion-badge>

@@ -42,11 +42,14 @@ import { RowIcon } from './row-icon';
       flex-wrap: wrap;
       align-items: center;
       gap: 0 var(--app-space-3);
-      padding: var(--app-space-2) var(--app-space-4);
+      padding: 10px var(--app-space-4);
       background: var(--ion-item-background);
       /* Off the screen it stays undrawn: a list of thousands scrolls like a short one. */
       content-visibility: auto;
       contain-intrinsic-size: auto 88px;
+    }
+    :host:has(.record:enabled:active) {
+      background: var(--ion-color-light);
     }
     button {
       padding: 0;
@@ -87,7 +90,16 @@ import { RowIcon } from './row-icon';
     }
     /* What stands below a heading. */
     .texts ::ng-deep > strong ~ :is(span, small) {
+      color: var(--app-muted);
       font-size: var(--app-text-small);
+      line-height: 1.5;
+    }
+    .texts ::ng-deep > strong ~ * row-icon {
+      vertical-align: -2px;
+    }
+    .texts ::ng-deep > strong {
+      font-weight: 600;
+      line-height: 1.4;
     }
     .arrow {
       flex: none;

@@ -110,7 +110,7 @@ export class AccessLiberationPage {
       occurrence.canEdit(user) &&
         !this.isQRCodeEnabled && {
           text: 'Editar',
-          icon: 'create',
+          icon: 'create-outline',
           handler: () => void this.navigation.push('CreateAccessLiberationPage', { occurrence }),
         },
       occurrence.canCancel(user) && {
@@ -121,7 +121,7 @@ export class AccessLiberationPage {
       },
       occurrence.canDelete(user) && {
         text: 'Apagar',
-        icon: 'trash',
+        icon: 'trash-outline',
         role: 'destructive',
         handler: () => void this.removal.remove('a liberação de visitante', this.condo._id, occurrence, this.liberations),
       },

@@ -18,7 +18,7 @@ import { NotificationBadge } from '@app/services/notification-badges';
   template: `
     @let one = liberation();
     <app-post-card
-      icon="key"
+      icon="key-outline"
       [post]="one"
       [news]="badge()?.isNew ? 'NOVA' : ''"
       [showsStatus]="true"
@@ -51,7 +51,7 @@ import { NotificationBadge } from '@app/services/notification-badges';
           </li>
         }
       </ul>
-      <button foot postButton icon="chatbubble" [hasNews]="!!badge()?.newComments" (click)="comment.emit()">
+      <button foot postButton icon="chatbubble-outline" [hasNews]="!!badge()?.newComments" (click)="comment.emit()">
         {{ one.commentsTotal }} Mensagens
       </button>
     </app-post-card>

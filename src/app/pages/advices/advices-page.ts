@@ -46,10 +46,10 @@ export class AdvicesPage {
 
   protected showActionSheet(notice: AdviceOccurrence): void {
     const buttons: (SheetButton | false)[] = [
-      notice.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => this.editOccurrence(notice) },
+      notice.canEdit(this.user) && { text: 'Editar', icon: 'create-outline', handler: () => this.editOccurrence(notice) },
       notice.canDelete(this.user) && {
         text: 'Apagar',
-        icon: 'trash',
+        icon: 'trash-outline',
         role: 'destructive',
         handler: () => void this.removal.remove('o aviso', this.condo._id, notice, this.feed.list),
       },

@@ -67,8 +67,8 @@ export class CondoFaqPage {
   protected readonly onPress = (faq: CondoFaq): void => {
     void this.dialogs.sheet({
       buttons: [
-        { text: 'Editar pergunta', icon: 'create', handler: () => void this.editFaq(faq) },
-        { text: 'Apagar pergunta', icon: 'trash', role: 'destructive', handler: () => void this.deleteFaq(faq) },
+        { text: 'Editar pergunta', icon: 'create-outline', handler: () => void this.editFaq(faq) },
+        { text: 'Apagar pergunta', icon: 'trash-outline', role: 'destructive', handler: () => void this.deleteFaq(faq) },
       ],
       cancel: 'Cancelar',
     });

@@ -42,7 +42,7 @@ export type Post = Exclude<keyof Staff, 'owner'>;
                 [attr.aria-label]="'Remover ' + person.fullName"
                 (click)="remove.emit([post.name, person])"
               >
-                <ion-icon slot="icon-only" name="trash" />
+                <ion-icon slot="icon-only" name="trash-outline" />
               </ion-button>
             }
           </person-row>

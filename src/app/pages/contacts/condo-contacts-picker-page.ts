@@ -49,8 +49,8 @@ export class CondoContactsPickerPage {
     vibrate(100);
     void this.dialogs.sheet({
       buttons: [
-        { text: 'Editar', icon: 'create', handler: () => void this.editContact(contact) },
-        { text: 'Excluir', icon: 'trash', role: 'destructive', handler: () => void this.deleteContact(contact) },
+        { text: 'Editar', icon: 'create-outline', handler: () => void this.editContact(contact) },
+        { text: 'Excluir', icon: 'trash-outline', role: 'destructive', handler: () => void this.deleteContact(contact) },
       ],
     });
   };

@@ -50,8 +50,8 @@ export class GateVisitorListPage {
   protected showActionSheet(contact: CondoContact): void {
     void this.dialogs.sheet({
       buttons: [
-        { text: 'Editar visitante', icon: 'create', handler: () => void this.editVisitor(contact) },
-        { text: 'Excluir visitante', icon: 'trash', role: 'destructive', handler: () => void this.removeVisitor(contact) },
+        { text: 'Editar visitante', icon: 'create-outline', handler: () => void this.editVisitor(contact) },
+        { text: 'Excluir visitante', icon: 'trash-outline', role: 'destructive', handler: () => void this.removeVisitor(contact) },
       ],
       cancel: 'Cancelar',
     });

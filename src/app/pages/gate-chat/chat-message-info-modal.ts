@@ -37,11 +37,11 @@ const PERSON = { select: NAME, populate: PICTURE };
           </chat-bubble>
           <app-group heading="Dados de envio">
             <ion-item>
-              <ion-icon slot="start" name="person" aria-hidden="true" />
+              <ion-icon slot="start" name="person-outline" aria-hidden="true" />
               <ion-label>{{ author() }}</ion-label>
             </ion-item>
             <ion-item>
-              <ion-icon slot="start" name="calendar" aria-hidden="true" />
+              <ion-icon slot="start" name="calendar-outline" aria-hidden="true" />
               <ion-label>{{ message.createdAt | moment: timeFormat }}</ion-label>
             </ion-item>
           </app-group>

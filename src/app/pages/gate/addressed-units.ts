@@ -15,7 +15,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
   template: `
     <app-group heading="Enviar aviso para...">
       <ion-button action fill="clear" (click)="pick.emit()">
-        <ion-icon slot="start" name="home" aria-hidden="true" />
+        <ion-icon slot="start" name="home-outline" aria-hidden="true" />
         Selecionar
       </ion-button>
       @for (unit of state()?.control?.value; track unit._id) {

@@ -30,6 +30,15 @@ import { deliveryCode } from '@app/util/qr-code-payload';
   styles: `
     h2 {
       text-align: center;
+      text-wrap: balance;
+    }
+    app-qr-code {
+      width: fit-content;
+      margin: var(--app-space-3) auto var(--app-space-5);
+      padding: var(--app-space-4);
+      border-radius: var(--app-radius);
+      background: #fff;
+      box-shadow: var(--app-shadow);
     }
   `,
 })

@@ -84,10 +84,10 @@ export class GateDeliveryPage {
     const buttons: (SheetButton | false)[] = [
       occurrence.isClosed() && {
         text: 'Detalhes da encomenda',
-        icon: 'information-circle',
+        icon: 'information-circle-outline',
         handler: () => void this.showCloseOccurrenceModal(occurrence),
       },
-      occurrence.isOpened() && { text: 'Editar', icon: 'create', handler: () => void this.createGateOccurrence(occurrence) },
+      occurrence.isOpened() && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(occurrence) },
     ];
     await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }

@@ -17,7 +17,12 @@ import { GateFeed } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { GateList } from './gate-list';
 
-const ICONS: Record<GateSubType, string> = { DELIVERY: 'mail', NOISE: 'volume-high', ACCESS: 'key', OTHER: 'notifications' };
+const ICONS: Record<GateSubType, string> = {
+  DELIVERY: 'mail-outline',
+  NOISE: 'volume-high-outline',
+  ACCESS: 'key-outline',
+  OTHER: 'notifications-outline',
+};
 
 /** Everything that the gate has to do with: parcels, notices to units, and the guests whom residents expect. */
 @Component({
@@ -43,7 +48,7 @@ export class GateOccurrenceListPage {
   }
 
   protected iconOf({ subType }: GateOccurrence): string {
-    return subType ? ICONS[subType] : 'notifications';
+    return subType ? ICONS[subType] : 'notifications-outline';
   }
 
   protected unitsOf({ viewers }: GateOccurrence): string {
@@ -54,7 +59,7 @@ export class GateOccurrenceListPage {
     const news = this.badges.of(one)?.newComments;
     this.badges.readNewNotification(one);
     const buttons: (SheetButton | false)[] = [
-      { text: `Mensagens ${news ? `(${news})` : ''}`.trim(), icon: 'chatbubble', handler: () => void this.showCommentModal(one) },
+      { text: `Mensagens ${news ? `(${news})` : ''}`.trim(), icon: 'chatbubble-outline', handler: () => void this.showCommentModal(one) },
       !one.isAllowAccessType() &&
         !one.isCanceled() && {
           text: one.isClosed() ? 'Detalhes da ocorrência' : 'Fechar',
@@ -62,7 +67,7 @@ export class GateOccurrenceListPage {
           handler: () => void this.showCloseOccurrenceModal(one),
         },
       !one.isCreatedByUser() &&
-        one.canEdit(this.user) && { text: 'Editar', icon: 'create', handler: () => void this.createGateOccurrence(one) },
+        one.canEdit(this.user) && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(one) },
     ];
     await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }

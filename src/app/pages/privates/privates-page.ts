@@ -112,11 +112,11 @@ export class PrivatesPage {
   protected async showActionSheet(occurrence: PrivateOccurrence): Promise<void> {
     const { user } = this.session;
     const buttons: (SheetButton | false)[] = [
-      this.isManager && { text: 'Visualizações', icon: 'eye', handler: () => void this.showViewsModal(occurrence) },
-      occurrence.canEdit(user) && { text: 'Editar', icon: 'create', handler: () => void this.editOccurrence(occurrence) },
+      this.isManager && { text: 'Visualizações', icon: 'eye-outline', handler: () => void this.showViewsModal(occurrence) },
+      occurrence.canEdit(user) && { text: 'Editar', icon: 'create-outline', handler: () => void this.editOccurrence(occurrence) },
       occurrence.canDelete(user) && {
         text: 'Apagar',
-        icon: 'trash',
+        icon: 'trash-outline',
         role: 'destructive',
         handler: () => void this.removal.remove('a ocorrência', this.feed.condo._id, occurrence, this.feed.list),
       },

@@ -90,13 +90,13 @@ export class LocalsListPage {
     const change = changeOf(local);
     await this.dialogs.sheet({
       buttons: [
-        { text: 'Editar', icon: 'create', handler: () => void this.edit(local) },
+        { text: 'Editar', icon: 'create-outline', handler: () => void this.edit(local) },
         !!change && {
           text: change.actionSheetLabel,
-          icon: local.isAvailable() ? 'lock-closed' : 'lock-open',
+          icon: local.isAvailable() ? 'lock-closed-outline' : 'lock-open-outline',
           handler: () => void this.enableOrDisableLocal(local),
         },
-        { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.remove(local) },
+        { text: 'Apagar', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(local) },
       ],
       cancel: 'Cancelar',
     });

@@ -76,7 +76,9 @@ export class MyReservationsPage {
 
   protected showActionSheet(reservation: Reservation): void {
     void this.dialogs.sheet({
-      buttons: [{ text: 'Cancelar reserva', icon: 'trash', role: 'destructive', handler: () => void this.cancelReservation(reservation) }],
+      buttons: [
+        { text: 'Cancelar reserva', icon: 'trash-outline', role: 'destructive', handler: () => void this.cancelReservation(reservation) },
+      ],
       cancel: 'Fechar',
     });
   }

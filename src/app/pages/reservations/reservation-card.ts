@@ -72,7 +72,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     ion-card:is(.ios, .md) {
       --status: #373737;
       margin-top: 0;
-      border-left: 4px solid var(--status);
+      --background: linear-gradient(var(--status) 0 0) left / 4px 100% no-repeat, var(--ion-card-background);
       color: var(--ion-text-color);
       font-size: var(--app-text-small);
     }
@@ -96,8 +96,9 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     }
     .local {
       padding-inline-end: 32px;
-      font-size: var(--app-text-large);
-      line-height: 1.3;
+      margin-bottom: 2px;
+      font-size: var(--app-text-heading);
+      line-height: 1.4;
     }
     .own {
       padding: var(--app-space-3) var(--app-space-4);
@@ -122,7 +123,12 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     }
     /* The colour itself is too light to be read on white. */
     .status {
+      display: inline-block;
+      padding: 1px 10px;
+      border-radius: 99px;
+      background: color-mix(in srgb, var(--status) 14%, white);
       color: color-mix(in srgb, var(--status) 55%, black);
+      font-weight: 600;
     }
     i {
       display: inline-block;

@@ -178,25 +178,25 @@ export class ReservationHistoryPage implements OnInit {
         hasLocal &&
           reservation.isPending() && {
             text: 'Aprovar reserva',
-            icon: 'checkmark-circle',
+            icon: 'checkmark-circle-outline',
             handler: () => void this.approveReservation(reservation),
           },
         hasLocal &&
           !reservation.isCanceled() && {
             text: 'Cancelar reserva',
-            icon: 'trash',
+            icon: 'trash-outline',
             role: 'destructive',
             handler: () => void this.cancelReservation(reservation),
           },
         manages &&
           !!reservation.createdBy && {
             text: 'Criar ocorrência privada para o locatário',
-            icon: 'lock-closed',
+            icon: 'lock-closed-outline',
             handler: () =>
               void this.navigation.push('PrivateOccurrencePage', { viewers: { users: [reservation.createdBy], residences: [] } }),
           },
-        hasLocal && { text: 'Check-in', icon: 'log-in', handler: () => void this.showChecklist(reservation, 'CHECK-IN') },
-        hasLocal && { text: 'Check-out', icon: 'log-out', handler: () => void this.showChecklist(reservation, 'CHECK-OUT') },
+        hasLocal && { text: 'Check-in', icon: 'log-in-outline', handler: () => void this.showChecklist(reservation, 'CHECK-IN') },
+        hasLocal && { text: 'Check-out', icon: 'log-out-outline', handler: () => void this.showChecklist(reservation, 'CHECK-OUT') },
       ],
       cancel: 'Fechar',
     });

@@ -92,7 +92,12 @@ export class VotingCardComponent {
     const voting = this.voting();
     void this.dialogs.sheet({
       buttons: [
-        voting.canDelete(this.user()) && { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => this.delete.emit(voting) },
+        voting.canDelete(this.user()) && {
+          text: 'Apagar',
+          icon: 'trash-outline',
+          role: 'destructive',
+          handler: () => this.delete.emit(voting),
+        },
         this.moderation.buttonFor({
           post: voting,
           condoId: this.condo()._id,

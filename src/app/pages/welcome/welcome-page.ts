@@ -24,17 +24,17 @@ export class WelcomePage {
 
   protected readonly features = [
     {
-      icon: 'megaphone',
+      icon: 'megaphone-outline',
       title: 'Comunicação 24 horas',
       text: 'Comunique-se com o síndico ou a portaria a qualquer hora e de qualquer lugar.',
     },
     {
-      icon: 'clipboard',
+      icon: 'clipboard-outline',
       title: 'Ocorrências',
       text: 'Crie e visualize ocorrências, saiba tudo que acontece em seu condomínio.',
     },
-    { icon: 'mail', title: 'Encomendas', text: 'Seja notificado em qualquer lugar quando suas encomendas chegarem.' },
-    { icon: 'list', title: 'Reservas', text: 'Reserve seu espaço com apenas alguns cliques.' },
+    { icon: 'mail-outline', title: 'Encomendas', text: 'Seja notificado em qualquer lugar quando suas encomendas chegarem.' },
+    { icon: 'list-outline', title: 'Reservas', text: 'Reserve seu espaço com apenas alguns cliques.' },
     {
       icon: 'checkbox-outline',
       title: 'Enquetes',

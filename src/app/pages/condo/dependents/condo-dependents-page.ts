@@ -27,12 +27,12 @@ import { DependentService } from '@app/services/dependent.service';
           (open)="register.showActionSheet(dependent)"
         >
           <strong>{{ dependent.name }}</strong>
-          <span><row-icon name="call" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
+          <span><row-icon name="call-outline" /> {{ (dependent.phone | phonePipe) || 'Telefone não informado' }}</span>
           <small>RG: {{ dependent.rg || 'Não informado' }} - CPF: {{ dependent.cpf || 'Não informado' }}</small>
-          <small><row-icon name="home" /> {{ dependent.residence?.identification }}</small>
+          <small><row-icon name="home-outline" /> {{ dependent.residence?.identification }}</small>
           @if (!register.canWrite()) {
             <ion-button end fill="clear" [attr.aria-label]="'Ver detalhes do ' + noun" (click)="showDependentDetails(dependent)">
-              <ion-icon slot="icon-only" name="person" aria-hidden="true" />
+              <ion-icon slot="icon-only" name="person-outline" aria-hidden="true" />
             </ion-button>
           }
         </record-row>
@@ -56,7 +56,7 @@ export class CondoDependentsPage {
     textsOf: ({ name, kinship, rg, cpf, residence }) => [name, kinship, rg, cpf, residence?.identification],
     firstAction: (dependent) => ({
       text: `Ver detalhes do ${this.noun}`,
-      icon: 'person',
+      icon: 'person-outline',
       handler: () => this.showDependentDetails(dependent),
     }),
     openForm: (dependent) => this.navigation.openModal('CreateDependentPage', { dependent }),

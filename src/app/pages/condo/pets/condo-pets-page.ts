@@ -28,7 +28,7 @@ import { yearsSince } from '@app/util/dates';
           <strong>{{ joined(pet.specieLabel, pet.name) }}</strong>
           <span>{{ joined(pet.breed, pet.sexLabel) }}</span>
           <small>{{ joined(pet.birthDate && yearsSince(pet.birthDate) + ' ano(s)', pet.sizeLabel) }}</small>
-          <small><row-icon name="home" /> : {{ pet.residence?.identification || 'Não informada' }}</small>
+          <small><row-icon name="home-outline" /> : {{ pet.residence?.identification || 'Não informada' }}</small>
         </record-row>
       </ng-template>
     </condo-register>

@@ -127,8 +127,8 @@ export class Register<T extends { _id: string }> {
     await this.dialogs.sheet({
       buttons: [
         ...(firstAction ? [firstAction(record)] : []),
-        { text: `Editar ${noun}`, icon: 'create', handler: () => void this.edit(record) },
-        { text: `Remover ${noun}`, icon: 'trash', role: 'destructive', handler: () => void this.delete(record, noun) },
+        { text: `Editar ${noun}`, icon: 'create-outline', handler: () => void this.edit(record) },
+        { text: `Remover ${noun}`, icon: 'trash-outline', role: 'destructive', handler: () => void this.delete(record, noun) },
       ],
     });
   }

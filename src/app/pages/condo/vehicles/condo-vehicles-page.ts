@@ -30,7 +30,7 @@ const QUERY = {
         <record-row [icon]="iconOf(vehicle)" [canOpen]="register.canWrite()" (open)="register.showActionSheet(vehicle)">
           <strong>{{ vehicle.plate || vehicle.chassis }} - {{ vehicle.model }}</strong>
           <span>{{ vehicle.brand }}{{ vehicle.brand && vehicle.color && ' - ' }}{{ vehicle.color }}</span>
-          <small><row-icon name="home" /> : {{ vehicle.residence?.identification }}</small>
+          <small><row-icon name="home-outline" /> : {{ vehicle.residence?.identification }}</small>
           @if (vehicle.parkingSpot) {
             <small><row-icon name="pin" /> : {{ vehicle.parkingSpot }}</small>
           }

@@ -254,7 +254,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
           icon: 'arrow-undo',
           handler: () => this.toggleReplyTo(message),
         },
-        { text: 'Dados da mensagem', icon: 'information-circle', handler: () => void this.openChatMessageInfoModal(message) },
+        { text: 'Dados da mensagem', icon: 'information-circle-outline', handler: () => void this.openChatMessageInfoModal(message) },
       ],
       cancel: 'Fechar',
     });

@@ -167,8 +167,8 @@ export class CommentModalPage implements OnInit {
     if (comment.createdBy?._id === this.user._id) {
       void this.dialogs.sheet({
         buttons: [
-          { text: 'Editar', icon: 'create', handler: () => void this.edit(comment) },
-          { text: 'Apagar', icon: 'trash', role: 'destructive', handler: () => void this.remove(comment) },
+          { text: 'Editar', icon: 'create-outline', handler: () => void this.edit(comment) },
+          { text: 'Apagar', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(comment) },
         ],
         cancel: 'Fechar',
       });

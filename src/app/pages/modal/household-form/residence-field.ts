@@ -14,7 +14,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
     <app-pick-field
       label="Residência:"
       placeholder="Selecionar residência..."
-      icon="home"
+      icon="home-outline"
       [text]="name"
       [hint]="name && 'Alterar'"
       (pick)="selectResidence()"

@@ -151,8 +151,13 @@ export class CondoResidenceDetailsPage {
   protected async showResidentOptions(user: User): Promise<void> {
     await this.dialogs.sheet({
       buttons: [
-        { text: 'Definir como proprietário', icon: 'key', handler: () => void this.setVoter(user._id) },
-        { text: `Excluir ${this.resident}`, icon: 'trash', role: 'destructive', handler: () => void this.confirmRemoveResident(user) },
+        { text: 'Definir como proprietário', icon: 'key-outline', handler: () => void this.setVoter(user._id) },
+        {
+          text: `Excluir ${this.resident}`,
+          icon: 'trash-outline',
+          role: 'destructive',
+          handler: () => void this.confirmRemoveResident(user),
+        },
       ],
     });
   }
@@ -161,7 +166,7 @@ export class CondoResidenceDetailsPage {
     await this.dialogs.sheet({
       buttons: [
         { text: 'Alterar proprietário', icon: 'swap-horizontal', handler: () => void this.addVoter() },
-        { text: 'Excluir proprietário', icon: 'trash', role: 'destructive', handler: () => void this.confirmRemoveVoter(voter) },
+        { text: 'Excluir proprietário', icon: 'trash-outline', role: 'destructive', handler: () => void this.confirmRemoveVoter(voter) },
       ],
     });
   }
