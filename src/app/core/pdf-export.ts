@@ -1,13 +1,24 @@
 import { inject, Injectable } from '@angular/core';
-import { map, timer } from 'rxjs';
+import type { TDocumentDefinitions } from 'pdfmake/interfaces';
+import { from, switchMap, timer } from 'rxjs';
 import { openFile } from '@app/device/file-opener';
 import { share } from '@app/device/share';
 import dayjs from '@app/util/dayjs';
-import { PdfDocument, writePdf } from '@app/util/pdf';
 import { Actions } from './actions';
 import { Dialogs } from './dialogs';
 
 const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
+
+/** The writer and its typeface come with the first document. */
+async function write(document: TDocumentDefinitions): Promise<Uint8Array<ArrayBuffer>> {
+  const [{ default: pdfMake }, { default: fonts }] = await Promise.all([
+    import('pdfmake/build/pdfmake'),
+    import('pdfmake/build/vfs_fonts'),
+  ]);
+  pdfMake.addVirtualFileSystem(fonts);
+  const pdf = pdfMake.createPdf({ pageSize: 'A4', defaultStyle: { fontSize: 9 }, ...document });
+  return new Uint8Array(await pdf.getBuffer());
+}
 
 /** Makes a document, then offers to open or share it. */
 @Injectable({ providedIn: 'root' })
@@ -19,11 +30,12 @@ export class PdfExport {
    * @param name of the file, without the time and the ending
    * @param loading text of the overlay meanwhile
    */
-  async offer(name: string, loading: string, build: () => PdfDocument): Promise<void> {
+  async offer(name: string, loading: string, build: () => TDocumentDefinitions): Promise<void> {
     const written = await this.actions.run({
       loading,
       // By then the overlay is on screen: it couldn't come while a long document is written.
-      request: () => timer(100).pipe(map(() => writePdf(build()))),
+      request: () => timer(100).pipe(switchMap(() => from(write(build())))),
+      timeout: 0,
       failure: { title: '', message: 'Houve um problema ao salvar o arquivo em seu dispositivo. Tente novamente.' },
     });
     if (written.done) {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
+import type { ContentTable, ContentText } from 'pdfmake/interfaces';
 import { GateOccurrence } from '@app/models/occurrence';
 import { Reservation, ReservationStatus } from '@app/models/reservation';
-import { PdfTable, PdfText } from '@app/util/pdf';
 import { ReportService, ReservationReportData } from './report.service';
 
 const booking = (status: ReservationStatus, value?: number, others = {}) =>
@@ -27,9 +27,10 @@ describe('ReportService', () => {
       booking('CANCELED_WITH_PENALTY', 30),
       booking('DONE', 0, { createdBy: null, residence: null, reservationLocal: null }),
     ];
-    const { blocks } = service().buildReservationReport(new ReservationReportData('2024-03-01', '2024-03-31', bookings));
-    const texts = blocks.flatMap((block) => ('text' in block ? [(block as PdfText).text] : []));
-    const { rows } = blocks.find((block) => 'rows' in block) as PdfTable;
+    const { content } = service().buildReservationReport(new ReservationReportData('2024-03-01', '2024-03-31', bookings));
+    const blocks = content as (ContentText | ContentTable)[];
+    const texts = blocks.flatMap((block) => ('text' in block ? [block.text] : []));
+    const rows = blocks.flatMap((block) => ('table' in block ? (block.table?.body ?? []) : []));
     expect(texts.slice(0, 2)).toEqual([
       'Relatório de reservas de 1/03/2024 até 31/03/2024',
       'Aprovadas: 2 | Pendentes: 1 | Canceladas: 0 | Canceladas com multa: 1 | Concluídas: 1.',

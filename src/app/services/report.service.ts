@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
+import type { TDocumentDefinitions } from 'pdfmake/interfaces';
 import type { GateOccurrence } from '@app/models/occurrence';
 import { Reservation, ReservationStatus } from '@app/models/reservation';
 import { SessionService } from '@app/core/session.service';
 import dayjs from '@app/util/dayjs';
-import { PdfDocument } from '@app/util/pdf';
 import { UtilService } from './util.service';
 
 /** What the report of bookings tells of. */
@@ -25,7 +25,7 @@ export class ReportService {
   private readonly util = inject(UtilService);
   private readonly session = inject(SessionService);
 
-  buildReservationReport({ initialDate, finalDate, reservations, condoName }: ReservationReportData): PdfDocument {
+  buildReservationReport({ initialDate, finalDate, reservations, condoName }: ReservationReportData): TDocumentDefinitions {
     const period = [initialDate, finalDate].map((day) => dayjs(day).format('D/MM/YYYY')).join(' até ');
     const title = `Relatório de reservas de ${period}`;
     const counts = COUNTED.map(
@@ -36,25 +36,28 @@ export class ReportService {
       .reduce((sum, { value }) => sum + (Number(value) || 0), 0);
     const headings = ['Reservado por', 'Residência', 'Local', 'Status', 'Data', 'Valor'];
     return {
-      title,
-      blocks: [
-        ...(condoName ? [{ text: condoName, size: 16, bold: true, margin: [0, 0, 0, 10] } as const] : []),
-        { text: title, size: 13, margin: [0, 0, 0, 5] },
-        { text: `${counts.join(' | ')}.`, size: 11, margin: [0, 10, 0, 5] },
+      info: { title },
+      content: [
+        ...(condoName ? [{ text: condoName, fontSize: 16, bold: true, marginBottom: 10 }] : []),
+        { text: title, fontSize: 13, marginBottom: 5 },
+        { text: `${counts.join(' | ')}.`, fontSize: 11, margin: [0, 10, 0, 5] },
         {
-          widths: ['*', 85, 75, 45, 130, 50],
-          rows: [
-            headings.map((text) => ({ text, bold: true })),
-            ...reservations.map((reservation) => this.rowOf(reservation)),
-            ['TOTAL', '', '', '', '', this.formatCurrency(total.toFixed(2))],
-          ],
+          layout: 'lightHorizontalLines',
+          table: {
+            widths: ['*', 85, 75, 45, 130, 50],
+            headerRows: 1,
+            body: [
+              headings.map((text) => ({ text, bold: true })),
+              ...reservations.map((reservation) => this.rowOf(reservation)),
+              ['TOTAL', '', '', '', '', this.formatCurrency(total.toFixed(2))],
+            ],
+          },
           margin: [0, 5, 0, 15],
         },
         {
           text: 'Obs: Os valores contabilizados são referentes às reservas aprovadas, canceladas e já concluídas contidas neste relatório.',
-          size: 8,
-          align: 'right',
-          margin: [-5, 0, 0, 0],
+          fontSize: 8,
+          alignment: 'right',
         },
       ],
     };
