@@ -8,6 +8,7 @@ import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
 import { serveOutbox, setAddress } from './engine/mail';
 import { DAY, forgetOldNotifications } from './engine/notify';
+import { admitPhones } from './engine/phones';
 import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
 import { openUploads, registerMultipart, serveUploads } from './engine/uploads';
@@ -63,6 +64,8 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const { port = 8100, host = '127.0.0.1', dataDir, seedFile, appDir, whiteLabel = WHITE_LABEL } = options;
   const app = Fastify({
     bodyLimit: LARGEST_BODY,
+    // Phones come by a server that encrypts: the addresses of files must be those that they can ask for.
+    trustProxy: 'loopback',
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 500 },
     http: { maxHeaderSize: 128 * 1024, headersTimeout: 30_000 },
     // A phone may take long to send a film, but not to send nothing.
@@ -72,6 +75,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   });
   const calls: string[] = [];
   app.addHook('onRoute', ({ method, url }) => void calls.push(`${String(method)} ${url}`));
+  admitPhones(app);
   readBodies(app);
   answerErrors(app);
   registerMultipart(app);

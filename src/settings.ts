@@ -4,6 +4,8 @@
  */
 declare const API_ORIGIN: string | undefined;
 const origin = typeof API_ORIGIN === 'undefined' ? location.origin : API_ORIGIN;
+/** The identifier of this app at the push service, which builds for phones bring along (`scripts/phone.mjs`). */
+declare const PUSH_APPLICATION: string | undefined;
 const socketOrigin = origin.replace(/^http/, 'ws');
 
 export const API_V1_URL = `${origin}/api/v1/`;
@@ -27,7 +29,7 @@ export const OutsideServices = {
   /** Opens a chat with a phone number. */
   chatUrl: 'https://api.whatsapp.com/send',
   supportEmail: 'suporte@moradix.test',
-  pushApplicationId: 'local',
+  pushApplicationId: typeof PUSH_APPLICATION === 'undefined' ? '' : PUSH_APPLICATION,
 };
 
 export const DeviceSettings = {

@@ -5,8 +5,8 @@ it.each([
   [
     addAndroidPermissions,
     '<manifest>\n    <uses-permission android:name="android.permission.INTERNET" />\n</manifest>',
-    ['INTERNET', 'CAMERA'],
-    'permission.CAMERA',
+    ['INTERNET', 'CAMERA', 'android.media.action.IMAGE_CAPTURE'],
+    '<action android:name="android.media.action.IMAGE_CAPTURE" />',
   ],
   [
     addIosPermissions,

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import type { ServerResponse } from 'node:http';
+import type { OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { signedIn } from './accounts';
 
 const HEART_BEAT = 15_000;
@@ -44,7 +44,12 @@ export function servePush(app: FastifyInstance): void {
       own.delete(stream);
       if (own.size === 0 && streams.get(_id) === own) streams.delete(_id);
     });
-    stream.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store', 'x-accel-buffering': 'no' });
+    stream.writeHead(200, {
+      ...(reply.getHeaders() as OutgoingHttpHeaders),
+      'content-type': 'text/event-stream',
+      'cache-control': 'no-store',
+      'x-accel-buffering': 'no',
+    });
     stream.write(': connected\n\n');
   });
   app.addHook('preClose', async () => [...streams.keys()].forEach(hangUp));

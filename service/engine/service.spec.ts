@@ -58,3 +58,17 @@ it.each([
   expect(answer.status).toBe(status);
   if (status >= 400) expect(typeof (await answer.json()).error).toBe('string');
 });
+
+it("lets the installed app in, whose pages come from the phone itself, and nobody else's page", async () => {
+  const ask = async (origin: string, method: string, path: string) => {
+    const headers = { origin, authorization: `Basic ${btoa(`carla@moradix.test:${PASSWORD}`)}` };
+    const answer = await fetch(`${service.url}${path}`, { method, headers });
+    void answer.body?.cancel();
+    return [answer.status, answer.headers.get('access-control-allow-origin')];
+  };
+  for (const origin of ['https://localhost', 'capacitor://localhost']) {
+    expect(await ask(origin, 'OPTIONS', '/api/v1/users/me')).toEqual([204, origin]);
+    for (const path of ['/api/v1/users/me', '/push/stream']) expect(await ask(origin, 'GET', path)).toEqual([200, origin]);
+  }
+  expect(await ask('https://other.example', 'GET', '/api/v1/users/me')).toEqual([200, null]);
+});

@@ -2,7 +2,11 @@
 export function safeAddress(typed: string): string | undefined {
   // People write it without the scheme, and it would lead to a page of the app.
   const url = /^www\./i.test(typed) ? `https://${typed}` : typed;
-  return URL.canParse(url, location.href) && ['http:', 'https:', 'blob:'].includes(new URL(url, location.href).protocol) ? url : undefined;
+  try {
+    return ['http:', 'https:', 'blob:'].includes(new URL(url, location.href).protocol) ? url : undefined;
+  } catch {
+    return undefined;
+  }
 }
 
 /** Opens an address outside the app. */

@@ -6,7 +6,10 @@ const SHOWN = /^(application\/pdf|text\/plain|image\/(?!svg))/;
 
 /** Shows a file that the app holds; call it from the tap itself, or the browser blocks the new window. */
 export async function openFile(file: File): Promise<void> {
-  if (await shareThroughShell([file])) {
+  const viewer = native('FileViewer');
+  if (viewer) {
+    const [path] = await copyForShell([file]);
+    await viewer['openDocumentFromLocalPath']({ path }).catch(() => offer([path]));
     return;
   }
   // Some browsers block the window all the same.
@@ -24,18 +27,30 @@ export function saveFile(file: File): void {
   setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }
 
-/** The phone shell opens no file addresses of the web view: it gets a copy, and offers the apps that can take it. */
+/** Offers the apps of the phone that can take the files; there is no such thing in a browser. Fails when it's closed. */
 export async function shareThroughShell(files: File[]): Promise<boolean> {
-  const [store, sheet] = [native('Filesystem'), native('Share')];
-  if (!store || !sheet) {
-    return false;
-  }
-  const copies = await Promise.all(
+  const sheet = native('Share');
+  await sheet?.['share']({ files: await copyForShell(files) });
+  return !!sheet;
+}
+
+/** No program shows that kind of file: perhaps one takes it. To close the sheet is no failure. */
+async function offer(files: string[]): Promise<void> {
+  const sheet = native('Share')!;
+  await sheet['share']({ files }).catch((failure: Error) => {
+    if (!/cancel/i.test(failure.message)) {
+      throw failure;
+    }
+  });
+}
+
+/** The phone shell opens no file addresses of the web view: it gets copies. */
+function copyForShell(files: File[]): Promise<string[]> {
+  return Promise.all(
     files.map(async (file) => {
       const [, data] = (await readAsDataUrl(file)).split(',');
-      return (await store['writeFile']({ path: file.name, data, directory: 'CACHE' })) as { uri: string };
+      const { uri } = (await native('Filesystem')!['writeFile']({ path: file.name, data, directory: 'CACHE' })) as { uri: string };
+      return uri;
     }),
   );
-  await sheet['share']({ files: copies.map(({ uri }) => uri) });
-  return true;
 }

@@ -18,7 +18,7 @@ import { IonIcon } from '@app/components/ion-icon';
       position: absolute;
       z-index: 999;
       right: calc(10px + var(--ion-safe-area-right, 0px));
-      bottom: 10px;
+      bottom: calc(10px + var(--ion-safe-area-bottom, 0px));
     }
     ion-fab-button {
       transition: 0.2s;

@@ -74,7 +74,7 @@ export class LoginPage implements OnInit {
   }
 
   ionViewDidEnter(): void {
-    styleStatusBar('#111');
+    styleStatusBar('#111111');
   }
 
   protected submit(): void {
