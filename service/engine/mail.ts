@@ -53,13 +53,14 @@ export function forgetKeys(user: string): void {
   for (const { _id } of keys.by('user', user)) keys.remove(_id);
 }
 
-/** An account without a password can't sign in by activation alone: its link leads to the choice of one. */
-export function sendActivation(user: User): void {
+/** An account without a password can't sign in by activation alone: its link leads to the choice of one. `maker`: the condo that registered the person, and sees their profile from then on. */
+export function sendActivation(user: User, maker?: string): void {
   const path = user.password ? '/activate' : '/';
+  const invitation = maker ? ` ${maker} criou uma conta para você e verá os dados do seu perfil quando você a ativar.` : '';
   sendMail({
     to: user.email!,
     subject: 'Ative sua conta',
-    text: `Olá, ${user.firstName || 'tudo bem'}! Para ativar sua conta, abra o link abaixo. Ele vale por 24 horas.`,
+    text: `Olá, ${user.firstName || 'tudo bem'}!${invitation} Para ativar sua conta, abra o link abaixo. Ele vale por 24 horas.`,
     link: `${address}${path}?activationKey=${newKey(user)}`,
   });
 }

@@ -83,12 +83,7 @@ export function route(
       };
       const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      const step = (): unknown => {
-        const record = allowedRecord();
-        if (rights !== 'public') enter(ctx.params['condo'], ctx.user);
-        return run(ctx, record, prepared);
-      };
-      return (await lasting(step)) ?? {};
+      return (await lasting(() => run(ctx, allowedRecord(), prepared))) ?? {};
     },
   });
 }
@@ -188,6 +183,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): string => {
+      enter(ctx.params['condo'], ctx.user);
       const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id });
       resource.created?.(ctx, record);
       return record._id;

@@ -29,7 +29,7 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 
-/** From now on the condo knows the person as they show themself: until then it has their name only. */
+/** The person takes part in the condo: asks to belong to it, or registers something there. Until then it has their name only, however much they read. */
 export function enter(condo: string | undefined, { _id, condosUnentered }: User): void {
   if (condo && condosUnentered.includes(condo)) users.set(_id, { condosUnentered: without(condosUnentered, condo) });
 }

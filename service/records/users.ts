@@ -46,7 +46,7 @@ const fields = {
   condosGatekeeper: refs('condos', { fixed: true }),
   condosJanitor: refs('condos', { fixed: true }),
   condosRequester: refs('condos', { fixed: true }),
-  /** Condos that added the account, and that the person hasn't entered yet. */
+  /** Condos that added the account, and in which the person hasn't taken part yet. */
   condosUnentered: refs('condos', { hidden: true }),
   residencesUser: refs('residences', { fixed: true }),
   residencesVoter: refs('residences', { fixed: true }),
@@ -86,7 +86,7 @@ function homesOf(user: User): string[] {
 
 /**
  * People know of each other what their common condos are to know: the rest of somebody's homes is nobody's business.
- * A condo can add any account; it learns no more than the name until the person has entered.
+ * A condo can add any account; it learns no more than the name until the person takes part.
  */
 function known(reader: Reader, user: User): Partial<User> {
   if (reader.user._id === user._id) return user;

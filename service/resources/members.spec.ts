@@ -79,7 +79,7 @@ describe('the people of a condo', () => {
     expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
   });
 
-  it('keep all but their name from a condo that added them, until they come in', async () => {
+  it('keep all but their name from a condo that added them, until they take part in it', async () => {
     const strangers = `condos/${ELSEWHERE}/users`;
     const personal = async () => (await as('olga').get(`${strangers}/ze?$select=firstName phones email ids picture condos`)).body;
     const { _id: userContact } = (await as('ze').post('users/ze/contacts', { firstName: 'Tia Rosa' })).body;
@@ -92,7 +92,10 @@ describe('the people of a condo', () => {
       expect(body[field]).toHaveLength(0);
     }
     expect(await visitor()).toBeNull();
+    // Whoever taps a notification only reads.
     await as('ze').get(strangers);
+    expect(await personal()).not.toHaveProperty('phones');
+    await as('ze').post(`condos/${ELSEWHERE}/contacts`, { firstName: 'Visita' });
     expect(await personal()).toMatchObject({ phones: ['119****4321'], condos: [ELSEWHERE] });
     expect(await visitor()).toMatchObject({ firstName: 'Tia Rosa' });
   });
@@ -106,9 +109,14 @@ describe('the people of a condo', () => {
     expect(vera.body).toMatchObject({ firstName: 'Vera', phones: [], condos: [HOME] });
     expect((await as('vera', 'thief').get('users/me')).body.error).toMatch(/^INACTIVE_USER/);
     expect((await as('olga').get(`condos/${ELSEWHERE}/users?firstName=Vera`)).count).toBe(0);
-    const [{ link }] = (await as('nobody').get('/outbox.json')).body;
+    const [{ link, text }] = (await as('nobody').get('/outbox.json')).body;
+    expect(text).toContain('Aurora');
     await as('nobody').put(`users/activate${new URL(link).search}`, { password: 'vera' });
-    expect((await as('vera', 'vera').get('users/me')).status).toBe(200);
+    expect((await as('vera', 'vera').put(`users/${_id}`, { phones: ['11955556666'] })).status).toBe(200);
+    // Once she has left, whoever made the account is a stranger like any other.
+    await as('vera', 'vera').delete(`${people}/${_id}`);
+    const { _id: another } = (await as('gil').post('condos', { name: 'Outro' })).body;
+    expect((await as('gil').post(`condos/${another}/users`, { email: body.email })).body).not.toHaveProperty('phones');
   });
 
   it('are added by the administration once', async () => {

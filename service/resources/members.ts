@@ -9,7 +9,7 @@ import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
-import { condosOf, including, leaveCondo, placeIn, without } from '../records/links';
+import { condosOf, enter, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { email, endSessions } from './users';
@@ -48,17 +48,19 @@ function accountFor(ctx: Context, address: string): User {
     ? users.set(known._id, condosOf(known).length > 0 ? values : { ...profile, ...values })
     : users.insert({ ...profile, ...values, email: address, signupStep: 0 });
   if (known) endSessions(known);
-  sendActivation(person);
+  sendActivation(person, ctx.condo.name);
   return person;
 }
 
 /** Joins at once or files a request, as the condo wants it. Repeating it changes nothing. */
 export function join(ctx: Context, person: User, approved: boolean): void {
   const { condo } = ctx;
+  const isOwnWish = person._id === ctx.user._id;
+  if (isOwnWish) enter(condo._id, person);
   if (belongs(person, condo._id)) return;
   const name = fullName(person);
-  // Whom others bring along keeps everything but the name to themself until they come in.
-  if (![person._id, person.createdBy].includes(ctx.user._id))
+  // Whom others bring along keeps everything but the name to themself. Before its activation an account holds what its maker wrote.
+  if (!isOwnWish && (person.activated || person.createdBy !== ctx.user._id))
     users.set(person._id, { condosUnentered: including(person.condosUnentered, condo._id) });
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
