@@ -44,6 +44,7 @@ export function seedContacts(condo: string, createdBy: string, cpf: (n: number) 
     const { _id } = contacts.insert({
       condo,
       createdBy,
+      createdAs: 'GATEKEEPER',
       firstName,
       lastName: rest.join(' '),
       type,

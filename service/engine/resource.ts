@@ -9,7 +9,7 @@ import { type Fields, isObject, type Values } from './fields';
 import { once } from './once';
 import { patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
-import { isAllowed, MANAGERS, type Rights, speaksFor } from './rights';
+import { isAllowed, MANAGERS, postOf, type Rights, speaksFor } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
 
 export interface Action<R> {
@@ -184,7 +184,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): string => {
       enter(ctx.params['condo'], ctx.user);
-      const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id });
+      const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id, createdAs: postOf(ctx) });
       resource.created?.(ctx, record);
       return record._id;
     };

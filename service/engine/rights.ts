@@ -13,6 +13,10 @@ export const WORKERS: readonly Role[] = [...STAFF, 'JANITOR'];
 /** Everybody whom the condo has approved. */
 export const MEMBERS: readonly Role[] = [...WORKERS, 'USER'];
 
+/** The posts in a condo, the highest first, with everybody who may do what belongs to them. */
+const POSTS = { ADMIN: MANAGERS, GATEKEEPER: STAFF, JANITOR: WORKERS };
+export type Post = keyof typeof POSTS;
+
 const LISTS = {
   OWNER: 'condosOwner',
   ADMIN: 'condosAdmin',
@@ -52,7 +56,12 @@ export const isAllowed = <R>(ctx: Context, rights: Rights<R>, record: R): boolea
   rights.some((right) => (typeof right === 'string' ? ctx.is(right) : right(ctx, record)));
 
 export const anyone: Right = () => true;
-export const author: Right<Row> = ({ user }, record) => record.createdBy === user._id;
+/** The post in which the person acts in the condo of the path. */
+export const postOf = (ctx: Context): Post | undefined => (Object.keys(POSTS) as Post[]).find((post) => ctx.is(...POSTS[post]));
+/** Whether the record is the person's own. What somebody wrote in a post belongs to those who hold it now. */
+export const wrote = (user: User, { createdBy, createdAs, condo, residence }: Row & { condo?: string; residence?: string }): boolean =>
+  createdBy === user._id && (!createdAs || has(user, condo, ...POSTS[createdAs]) || unitsOf(user).includes(residence ?? ''));
+export const author: Right<Row> = ({ user }, record) => wrote(user, record);
 /** The person whose own record it is. */
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
 /** Whether the person may name the residence as the one that a record is about: only those who work for the condo name that of others. */

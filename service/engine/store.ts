@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { User } from '../records/users';
 import { Failure } from './failure';
 import type { Field, Fields, Values } from './fields';
+import type { Post } from './rights';
 
 /** What every record has. Records are never changed in place: `set` puts a new one in the place of the old. */
 export interface Row {
@@ -10,6 +11,8 @@ export interface Row {
   readonly updatedAt?: string;
   readonly createdBy?: string;
   readonly updatedBy?: string;
+  /** The post in the condo that the author held then; residents have none. */
+  readonly createdAs?: Post;
 }
 export type RecordOf<F extends Fields> = Row & Readonly<Values<F>>;
 
@@ -57,6 +60,7 @@ const SYSTEM: Fields = {
   updatedAt: { kind: 'date', fixed: true },
   createdBy: { kind: 'ref', to: 'users', fixed: true },
   updatedBy: { kind: 'ref', to: 'users', fixed: true },
+  createdAs: { kind: 'text', fixed: true, hidden: true },
 };
 
 export class Collection<F extends Fields> {

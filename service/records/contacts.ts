@@ -1,5 +1,5 @@
 import { code, day, flag, list, ref, refs, text } from '../engine/fields';
-import { has, MEMBERS, STAFF } from '../engine/rights';
+import { has, MEMBERS, STAFF, wrote } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { idDocuments, nameOfPerson } from './users';
 
@@ -50,5 +50,5 @@ const badge = ({ condo, firstName, lastName, type, picture, phones, ids, deleted
 export const contacts = new Collection('contacts', fields, {
   index: ['condo'],
   readable: ({ user }, { condo }) => has(user, condo, ...MEMBERS),
-  known: ({ user }, contact) => (has(user, contact.condo, ...STAFF) || contact.createdBy === user._id ? contact : badge(contact)),
+  known: ({ user }, contact) => (has(user, contact.condo, ...STAFF) || wrote(user, contact) ? contact : badge(contact)),
 });

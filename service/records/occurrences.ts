@@ -1,5 +1,5 @@
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
-import { has, MANAGERS, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
+import { has, MANAGERS, MEMBERS, unitsOf, WORKERS, wrote } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { comments } from './comments';
 import { withFiles } from './files';
@@ -77,9 +77,11 @@ export function isVoting({
 }
 
 /** Notices, polls and public posts are for all; the rest for those it concerns. */
-function readable({ user }: Reader, { condo, type, createdBy, residence, viewers }: Occurrence): boolean {
+function readable({ user }: Reader, one: Occurrence): boolean {
+  const { condo, type, residence, viewers } = one;
   if (!has(user, condo, ...MEMBERS)) return false;
-  if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING' || createdBy === user._id) return true;
+  if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING') return true;
+  if (type !== 'GATE' && wrote(user, one)) return true;
   if (type === 'GATE' ? has(user, condo, ...WORKERS) : has(user, condo, ...MANAGERS)) return true;
   const units = unitsOf(user);
   // What a person reports privately is no business of the others in the unit, unless they are addressed.

@@ -1,9 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { serve } from '../engine/resource';
-import { isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
+import { author, isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
 import { type Contact, contacts } from '../records/contacts';
 
-const maker: Right<Contact> = ({ user }, { createdBy }) => createdBy === user._id;
 /** A condo may want the document of every guest: whoever lets one in adds it where it's missing. */
 const lacksDocument: Right<Contact> = (ctx, { ids }) => ctx.is(...MEMBERS) && !ids.some(({ number }) => number);
 
@@ -12,9 +11,9 @@ export function serveContacts(app: FastifyInstance): void {
     collection: contacts,
     paths: 'condos/:condo/contacts',
     // Residents find and add the guests they let in; only the gate sees and keeps the whole register.
-    rights: { list: STAFF, create: MEMBERS, update: [...STAFF, maker, lacksDocument], remove: STAFF },
+    rights: { list: STAFF, create: MEMBERS, update: [...STAFF, author, lacksDocument], remove: STAFF },
     check: (ctx, values, contact) => {
-      if (!contact || isAllowed(ctx, [...STAFF, maker], contact)) return;
+      if (!contact || isAllowed(ctx, [...STAFF, author], contact)) return;
       for (const name in values) if (name !== 'ids') delete values[name as keyof typeof values];
     },
     order: 'firstName lastName',

@@ -135,6 +135,26 @@ describe('an occurrence', () => {
     expect(await listed('bruno')).toBe(1);
   });
 
+  it('that somebody wrote in a post is left to those who hold it now', async () => {
+    const write = async (name: string, body: object) => `${list}/${(await as(name).post(list, { title: 'x', ...body })).body._id}`;
+    const notice = await write('gil', { type: 'ADVICE' });
+    const poll = await write('gil', { type: 'VOTING', votes: [{ text: 'Sim' }] });
+    const found = await write('caio', { type: 'GATE', subType: 'OTHER', viewers: { residences: ['u202'] } });
+    const visitor = (await as('caio').post(`condos/${HOME}/contacts`, { firstName: 'Rui' })).body._id;
+    const statuses = async () => [
+      (await as('gil').put(notice, { title: 'y' })).status,
+      (await as('gil').delete(poll)).status,
+      (await as('caio').get(found)).status,
+      (await as('caio').put(`condos/${HOME}/contacts/${visitor}`, { obs: 'y' })).body.obs,
+    ];
+    await as('ana').delete(`condos/${HOME}/users/gil/admins`);
+    await as('ana').put(`condos/${HOME}/users/caio`);
+    expect(await statuses()).toEqual([403, 403, 404, undefined]);
+    await as('ana').put(`condos/${HOME}/users/gil/admins`);
+    await as('ana').put(`condos/${HOME}/users/caio/gatekeeper`);
+    expect(await statuses()).toEqual([200, 200, 200, 'y']);
+  });
+
   it('points only to what exists in its condo', async () => {
     expect((await as('ana').post(list, { type: 'PRIVATE', residence: 'casa1' })).status).toBe(400);
     expect((await as('ana').post(list, { type: 'PRIVATE', pictures: ['nothing'] })).status).toBe(400);

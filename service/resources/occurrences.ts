@@ -6,7 +6,7 @@ import { cleanHtml } from '../engine/html';
 import { announceChange, notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, WORKERS } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, WORKERS, wrote } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos, wordsOf } from '../records/condos';
@@ -21,10 +21,10 @@ type Change = 'edit' | 'remove' | 'cancel' | 'close';
 
 /** Who may still do what with it: by kind, author, unit and time. */
 export function may(ctx: Context, change: Change, one: Occurrence): boolean {
-  const isAuthor = one.createdBy === ctx.user._id;
+  const isAuthor = wrote(ctx.user, one);
   const isManager = ctx.is(...MANAGERS);
-  if (one.type === 'ADVICE') return change !== 'cancel' && change !== 'close' && (isAuthor || isManager);
-  if (one.type === 'VOTING') return change === 'remove' && (isAuthor || isManager);
+  if (one.type === 'ADVICE') return change !== 'cancel' && change !== 'close' && isManager;
+  if (one.type === 'VOTING') return change === 'remove' && isManager;
   if (one.type !== 'GATE') return one.status !== 'CLOSED' && change !== 'cancel' && (isAuthor || (isManager && change !== 'edit'));
   if (one.status === 'CLOSED' || one.status === 'CANCELED') return false;
 
