@@ -37,9 +37,14 @@ export const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some(
 
 /** Whether the condo of the residence has approved the person: who still waits there has no rights of a unit. */
 const isApprovedFor = (user: User, unit: string): boolean => has(user, residences.get(unit)?.condo, ...MEMBERS);
-/** The residences in which the person lives or votes. */
-export const unitsOf = (user: User): string[] =>
-  [...new Set([...user.residencesUser, ...user.residencesVoter])].filter((unit) => isApprovedFor(user, unit));
+/** Whether the record is of the unit's present household: those who move in don't read what the people before them have left. */
+const isOfPresent = (user: User, unit: string, { createdAt, createdBy }: Row): boolean =>
+  createdBy === user._id || createdAt >= (residences.get(unit)?.since ?? '');
+/** The residences in which the person lives or votes; for a record, those whose people may know of it. */
+export const unitsOf = (user: User, record?: Row): string[] =>
+  [...new Set([...user.residencesUser, ...user.residencesVoter])].filter(
+    (unit) => isApprovedFor(user, unit) && (!record || isOfPresent(user, unit, record)),
+  );
 /** The residences that the person owns. */
 export const ownUnitsOf = (user: User): string[] => user.residencesVoter.filter((unit) => isApprovedFor(user, unit));
 
@@ -71,5 +76,5 @@ export const speaksFor = ({ user, params }: Context, unit: string | undefined, w
 export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');
 
 /** For the `readable` of what a household registers: its own people see it, the managers and the gate. */
-export const ofHousehold = ({ user }: Reader, { condo, residence }: { condo?: string; residence?: string }): boolean =>
-  has(user, condo, ...STAFF) || unitsOf(user).includes(residence ?? '');
+export const ofHousehold = ({ user }: Reader, record: Row & { condo?: string; residence?: string }): boolean =>
+  has(user, record.condo, ...STAFF) || unitsOf(user, record).includes(record.residence ?? '');

@@ -1,10 +1,12 @@
 import { announceChange } from '../engine/notify';
+import { has, MANAGERS } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
+import { files } from './files';
 import { occurrences } from './occurrences';
 import { pets } from './pets';
-import { residences } from './residences';
+import { type Residence, residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
 import { vehicles } from './vehicles';
 
@@ -54,11 +56,27 @@ export function leaveCondo(condo: string, id: string): void {
   callOffVisits(id, condo);
 }
 
+const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });
+
+/** Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one. */
+function moveIn(id: string, { condo, documents }: Residence, vacated: Residence['vacated']): Partial<Residence> {
+  if (!vacated || vacated.by === id) return { vacated: undefined };
+  const ofCondo = documents.filter((file) => {
+    const sender = users.get(files.get(file)?.createdBy);
+    return !sender || has(sender, condo, ...MANAGERS);
+  });
+  return { vacated: undefined, since: vacated.at, emergencyContacts: [], documents: ofCondo };
+}
+
 /** The person lives in the residence; a request for it is settled. */
 export function joinUnit(unit: string, id: string): void {
   const residence = residences.get(unit)!;
   const user = users.get(id)!;
-  residences.set(unit, { users: including(residence.users, id), requesters: without(residence.requesters, id) });
+  residences.set(unit, {
+    users: including(residence.users, id),
+    requesters: without(residence.requesters, id),
+    ...moveIn(id, residence, residence.vacated),
+  });
   users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
 }
 
@@ -86,7 +104,13 @@ export function setVoter(unit: string, id: string | undefined): void {
   const residence = residences.get(unit)!;
   const former = residence.voter && users.get(residence.voter);
   if (former) users.set(former._id, { residencesVoter: without(former.residencesVoter, unit) });
-  residences.set(unit, { voter: id, requesters: id ? without(residence.requesters, id) : residence.requesters });
+  // Owners needn't stand among the users of their own home.
+  const vacated = former && residence.users.length === 0 ? moveOut(former._id) : residence.vacated;
+  residences.set(unit, {
+    voter: id,
+    requesters: id ? without(residence.requesters, id) : residence.requesters,
+    ...(id ? moveIn(id, residence, vacated) : { vacated }),
+  });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
   if (!former) return;
@@ -98,7 +122,13 @@ export function setVoter(unit: string, id: string | undefined): void {
 export function leaveUnit(unit: string, id: string, asVoter = true): void {
   if (asVoter && residences.get(unit)!.voter === id) setVoter(unit, undefined);
   const residence = residences.get(unit)!;
-  residences.set(unit, { users: without(residence.users, id), requesters: without(residence.requesters, id) });
+  const left = without(residence.users, id);
+  const isLast = left.length < residence.users.length && left.length === 0;
+  residences.set(unit, {
+    users: left,
+    requesters: without(residence.requesters, id),
+    ...(isLast && { vacated: moveOut(id) }),
+  });
   const user = users.get(id)!;
   void announceChange(id);
   users.set(id, {

@@ -83,7 +83,7 @@ function readable({ user }: Reader, one: Occurrence): boolean {
   if (type === 'PUBLIC' || type === 'ADVICE' || type === 'VOTING') return true;
   if (type !== 'GATE' && wrote(user, one)) return true;
   if (type === 'GATE' ? has(user, condo, ...WORKERS) : has(user, condo, ...MANAGERS)) return true;
-  const units = unitsOf(user);
+  const units = unitsOf(user, one);
   // What a person reports privately is no business of the others in the unit, unless they are addressed.
   return (
     (type === 'GATE' && residence !== undefined && units.includes(residence)) ||

@@ -49,7 +49,7 @@ export type Reservation = RecordOf<typeof fields>;
 
 /** Whether the booking holds its period. */
 export const isHeld = ({ status }: Partial<Reservation>): boolean => status !== 'CANCELED' && status !== 'CANCELED_WITH_PENALTY';
-export const isOfHousehold = ({ user }: Reader, { residence }: Reservation): boolean => unitsOf(user).includes(residence ?? '');
+export const isOfHousehold = ({ user }: Reader, booking: Reservation): boolean => unitsOf(user, booking).includes(booking.residence ?? '');
 export const isKnownTo = (reader: Reader, booking: Reservation): boolean =>
   has(reader.user, booking.condo, ...WORKERS) || isOfHousehold(reader, booking);
 

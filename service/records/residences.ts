@@ -1,4 +1,4 @@
-import { code, flag, list, object, ref, refs, text, texts } from '../engine/fields';
+import { code, date, flag, list, object, ref, refs, text, texts } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 
@@ -14,6 +14,10 @@ const fields = {
   users: refs('users', { fixed: true }),
   requesters: refs('users', { fixed: true }),
   voter: ref('users', { fixed: true }),
+  /** When and with whom the last household left a home that stands empty. */
+  vacated: object({ at: date(), by: ref('users') }, { hidden: true }),
+  /** The present household knows what was registered from then on; without it, everything. */
+  since: date({ hidden: true }),
   documents: refs('files', { fixed: true, own: true }),
   extensionLine: text(),
   obs: text({ own: true }),

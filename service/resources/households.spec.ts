@@ -10,6 +10,10 @@ const { as } = await start({
   dependents: [
     { _id: 'clara', condo: HOME, residence: 'u101', name: 'Clara', phone: '41991234567', cpf: '39053344705', birthDate: '2014-06-09' },
   ],
+  files: [
+    { _id: 'rules', key: 'a', createdBy: 'ana' },
+    { _id: 'letter', key: 'b', createdBy: 'carla' },
+  ],
   contacts: [{ _id: 'guest', condo: HOME, firstName: 'Rui', condoVehicles: ['van'] }],
 });
 const home = `condos/${HOME}`;
@@ -52,6 +56,33 @@ it('takes of a vehicle what belongs to it, and forgets it where a visitor came w
   expect((await as('caio').post(`${home}/vehicles`, { plate: 'VIS1A23', residence: 'u101' })).body).not.toHaveProperty('residence');
   await as('ana').delete(`${home}/vehicles/van`);
   expect((await as('ana').get(`${home}/contacts/guest`)).body.condoVehicles).toEqual([]);
+});
+
+it('keeps what a household has left from those who move in after it', async () => {
+  const flat = `${home}/residences/u202`;
+  await as('carla').post(`${flat}/dependents`, { name: 'Filha' });
+  await as('carla').put(`${flat}/emergency-contacts`, { emergencyContacts: [{ name: 'Mãe' }] });
+  await as('ana').put(`${flat}/documents`, { documents: ['rules', 'letter'] });
+  await as('caio').post(`${home}/accesses`, { user: 'carla', residence: 'u202', inDate: '2026-03-10T12:00:00.000Z' });
+  await as('caio').post(`${home}/occurrences`, { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['u202'] } });
+  const known = async (name: string) => [
+    ...(await Promise.all([`${flat}/dependents`, `${home}/accesses`, `${home}/occurrences`].map((path) => as(name).get(path)))).map(
+      ({ count }) => count,
+    ),
+    (await as(name).get(flat)).body.emergencyContacts.length,
+    (await as(name).get(flat)).body.documents.length,
+  ];
+  const move = async (out: string, into: string) => {
+    await as('ana').delete(`${flat}/users/${out}`);
+    await as('ana').delete(`${flat}/voter`);
+    await as('ana').put(`${flat}/users/${into}`);
+  };
+  await move('carla', 'carla');
+  expect(await known('carla')).toEqual([1, 1, 1, 1, 2]);
+  await move('carla', 'davi');
+  await as('ana').put(`${home}/users/davi`);
+  expect(await known('davi')).toEqual([0, 0, 0, 0, 1]);
+  expect((await as('caio').get(`${flat}/dependents`)).count).toBe(1);
 });
 
 it('refuses who is not born yet, and lets a deleted unit take its household along', async () => {
