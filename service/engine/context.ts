@@ -5,7 +5,7 @@ import { badRequest, notFound } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
 import { countTries } from './tries';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
-import { isReadable, knownOf, newBudget, present, viewOf } from './present';
+import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
 import { has, type Role, STAFF } from './rights';
 import type { Collection, Reader, RecordOf, Row } from './store';
 
@@ -93,8 +93,7 @@ export class Context implements Reader {
     this.reply.header('count', total);
     // The app reads the number of people as the first element of a list, every other number plainly.
     if (query['$count'] === 'true') return collection.name === 'users' ? [total] : total;
-    const view = viewOf(query);
-    return page.map((record) => present(collection, isPartlyKnown ? collection.get(record._id)! : record, this, view));
+    return presentAll(collection, isPartlyKnown ? page.map(({ _id }) => collection.get(_id)!) : page, this, viewOf(query));
   }
 
   /** The records as the reader knows them, for filters and orders. */

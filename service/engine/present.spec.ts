@@ -40,7 +40,15 @@ const { as } = await start({
     { _id: 'secret', condo: HOME, type: 'PRIVATE', createdBy: 'bruno' },
     { _id: 'visit', condo: HOME, type: 'GATE', subType: 'ACCESS', createdBy: 'carla', residence: 'u202', condoContacts: ['plumber'] },
   ],
-  comments: [{ _id: 'whisper', condo: HOME, occurrence: 'secret', description: 'x', createdBy: 'bruno' }],
+  comments: [
+    { _id: 'whisper', condo: HOME, occurrence: 'secret', description: 'x', createdBy: 'bruno' },
+    ...Array.from({ length: 5000 }, (_, index) => ({
+      _id: `rant${index}`,
+      condo: HOME,
+      occurrence: 'secret',
+      description: 'x'.repeat(10_000),
+    })),
+  ],
   notifications: [{ _id: 'leak', user: 'carla', condo: HOME, occurrence: 'secret' }],
 });
 
@@ -89,6 +97,15 @@ it('shows a person’s requested unit and condo as everybody may know them', asy
   expect(Object.keys(residencesRequester[0])).toEqual(['_id', 'createdAt', 'condo', 'identification']);
   expect(condosRequester[0]).toMatchObject({ name: 'Aurora' });
   expect(condosRequester[0].linear).toBeUndefined();
+});
+
+it('sends a heavy record in part, and the list with it whole', async () => {
+  const { status, body } = await as('ana').get(`condos/${HOME}/occurrences?$sort=_id&$populate[0]=_comments&$populate[1]=condoContacts`);
+  expect(status).toBe(200);
+  expect(body[0]).toMatchObject({ _id: 'secret', commentsTotal: 5001 });
+  expect(body[0]._comments[0]).toMatchObject({ _id: 'whisper', description: 'x' });
+  expect(body[1]).toMatchObject({ _id: 'visit', condoContacts: [{ _id: 'plumber' }] });
+  expect(JSON.stringify(body).length).toBeLessThan(1_000_000);
 });
 
 it('looks names up among the fields alone, and gives up on endless queries', async () => {

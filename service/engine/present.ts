@@ -101,27 +101,43 @@ function isShownByReference(collection: Collection<any>, record: Row, reader: Re
   return !ways || [...ways.values()].some((isListed) => isListed(reader, record));
 }
 
-/** How much of the answer is left. */
-export const newBudget = () => ({ left: LONGEST_ANSWER });
-type Asking = Reader & { readonly budget?: { left: number } };
+/** How much of the answer is left, and what its reader may know of the records in it: an author stands below many. */
+export const newBudget = () => ({ left: LONGEST_ANSWER, known: new Map<Row, Row>() });
+type Budget = ReturnType<typeof newBudget>;
+type Asking = Reader & { readonly budget?: Budget };
 
 /** A reader of one record. `clear`: its own and masked values are theirs to see. */
 interface Audience extends Reader {
   readonly clear: boolean;
-  readonly budget: { left: number };
+  readonly budget: Budget;
 }
 
-function spend({ budget }: Audience, signs: number): void {
+/** Whether the answer has room for so many signs more. What doesn't fit is left out, and the rest arrives. */
+function spend({ budget }: Audience, signs: number): boolean {
+  if (signs > budget.left) return false;
   budget.left -= signs;
-  if (budget.left < 0) throw badRequest('The query asks for too much');
+  return true;
+}
+
+/** The records of a list. Each may take a hundredth of the room that is left: no heavy one pushes the others out. */
+export function presentAll(collection: Collection<any>, records: Row[], reader: Asking & { budget: Budget }, view: View): Raw[] {
+  const { budget } = reader;
+  return records.map((record) => {
+    const others = budget.left * 0.99;
+    budget.left -= others;
+    const shown = present(collection, record, reader, view);
+    budget.left += others;
+    return shown;
+  });
 }
 
 /** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
 export function present(collection: Collection<any>, record: Row, reader: Asking, view: View = {}): Raw {
   const { user, base, budget = newBudget() } = reader;
   const clear = collection.options.clear?.(reader, record as never) ?? false;
-  const values = knownOf(collection, record, reader) as unknown as Raw;
-  return { _id: record._id, ...members(collection.fields, values, { user, base, budget, clear }, view) };
+  const values = budget.known.get(record) ?? knownOf(collection, record, reader);
+  budget.known.set(record, values);
+  return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, budget, clear }, view) };
 }
 
 /** What is filled in needn't be selected as well. */
@@ -146,12 +162,12 @@ function show(field: Field, value: unknown, reader: Audience, filled?: View, sel
       return filled ? filledIn(field, value as string, reader, filled) : value;
     case 'list': {
       const items = (value as unknown[]).map((item) => show(field.of!, item, reader, filled, select));
-      return filled && field.of!.kind === 'ref' ? items.filter((item) => item !== null) : items;
+      return items.filter((item) => item !== null && item !== undefined);
     }
     case 'object':
       return members(field.fields!, value as Raw, reader, { select, populate: filled?.populate });
     default:
-      if (typeof value === 'string') spend(reader, value.length);
+      if (typeof value === 'string' && !spend(reader, value.length)) return undefined;
       if (field.shown) return field.shown(value, reader.base);
       return field.mask && !reader.clear ? maskValue(field.mask, value) : value;
   }
@@ -159,7 +175,7 @@ function show(field: Field, value: unknown, reader: Audience, filled?: View, sel
 
 /** The record that a reference names, or nothing when it's gone or not for this reader. */
 function filledIn(field: Field, id: string, reader: Audience, view: View): Raw | null {
-  spend(reader, COST_OF_RECORD);
+  if (!spend(reader, COST_OF_RECORD)) return null;
   const collection = collectionNamed(field.to!);
   const record = collection?.get(id);
   return record && isShownByReference(collection!, record, reader) ? present(collection!, record, reader, view) : null;
