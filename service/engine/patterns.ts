@@ -1,8 +1,10 @@
 import { badRequest } from './failure';
+import { patience } from './patience';
 import { folded, unaccented } from './text';
 
 const SIGNS = /\\[^a-zA-Z0-9]|\\[dwsDWS]|\[(?:\\.|[^\]\\])+\]|[^\\[\](){}*+?|]/gsy;
 const LONGEST = 500;
+const LONG = 10_000;
 
 /**
  * A search pattern of a client. Only signs, classes, "." and anchors count: without repetition and alternatives no
@@ -15,9 +17,12 @@ export function patternTest(sent: unknown, options: unknown, path: string): (val
   const typed = isLoose ? folded(sent) : sent;
   const expression = expressionOf(sent, isLoose);
   const plainExpression = isLoose ? expressionOf(unaccented(sent), isLoose) : undefined;
+  const mayGoOn = patience();
   return (value) => {
     if (typeof value !== 'string' && typeof value !== 'number') return false;
     const text = String(value);
+    // A query may hold hundreds of patterns: in long texts each of them takes its time.
+    if (text.length > LONG) mayGoOn();
     const plain = isLoose ? folded(text) : text;
     return plain.includes(typed) || !!expression?.test(text) || !!plainExpression?.test(plain);
   };

@@ -91,6 +91,7 @@ describe('an occurrence', () => {
     const minutes = 'Ata '.repeat(10_000);
     expect((await as('ana').post(list, { type: 'ADVICE', description: minutes, descriptionHtml: minutes })).status).toBe(200);
     expect((await as('ana').post(list, { type: 'PRIVATE', description: minutes })).status).toBe(400);
+    expect((await as('ana').post(list, { type: 'PRIVATE', descriptionHtml: minutes })).status).toBe(400);
   });
 
   it.each([

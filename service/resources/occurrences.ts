@@ -180,11 +180,12 @@ export function serveOccurrences(app: FastifyInstance): void {
         if (values.votes) values.votes = values.votes.map(({ text }) => ({ _id: newId(), text, residences: [], users: [] }));
         Object.assign(values, nextProtocol(ctx));
       }
-      if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       const { type, subType } = { ...stored, ...values };
       if (!stored || !values.status) checkSwitch(ctx, { type, subType });
       // Long texts of many residents would hold up every search.
-      if (type !== 'ADVICE' && (values.description?.length ?? 0) > LONGEST_REPORT) throw badRequest('"description" is too long');
+      for (const name of ['description', 'descriptionHtml'] as const)
+        if (type !== 'ADVICE' && (values[name]?.length ?? 0) > LONGEST_REPORT) throw badRequest(`"${name}" is too long`);
+      if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
