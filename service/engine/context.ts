@@ -1,9 +1,9 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos } from '../records/condos';
 import { type User, users } from '../records/users';
+import { spend } from './allowance';
 import { badRequest, notFound } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
-import { countTries } from './tries';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
 import { has, type Role, STAFF } from './rights';
@@ -86,7 +86,7 @@ export class Context implements Reader {
   ): unknown {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const isPartlyKnown = collection.options.known !== undefined;
-    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, (count) => countTries(this.user, count));
+    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, (count) => spend(this.user._id, 'lookups', count));
     const { total, page } = isPartlyKnown
       ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, fields)
       : search(collection, records, query, visible, order, fields);

@@ -3,6 +3,7 @@ import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { reservations } from '../records/reservations';
 import { type User, users } from '../records/users';
+import { spend } from './allowance';
 import { saved } from './disk';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
@@ -51,14 +52,18 @@ const shortened = (text: string): string => (text.length > LONGEST ? `${text.sli
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
   const key = preferenceOf(type, data);
   const message = shortened(data.message);
+  let count = 0;
   for (const id of new Set(recipients)) {
     const user = users.get(id);
-    if (!user || id === data.createdBy || !mayHear(user, data)) continue;
+    // Nobody reads what reaches an account that was never opened.
+    if (!user || user.mustActivate || id === data.createdBy || !mayHear(user, data)) continue;
+    count++;
     const notification = notifications.insert({ ...data, message, type, condo, user: id });
     const wish = user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
   }
+  if (data.createdBy) spend(data.createdBy, 'notifications', count);
 }
 
 /** What nobody has asked to be shown reaches the open app in silence: its marks are right at once. */

@@ -68,3 +68,11 @@ it('makes one record of a call that comes again because its answer got lost', as
   expect(await post('bruno', 'a')).toBe(first);
   expect(new Set([first, await post('bruno', 'b'), await post('carla', 'a'), await post('carla', 'a')]).size).toBe(3);
 });
+
+it('takes as many records from one person as fit a day, and goes on taking those of others', async () => {
+  const many = Array.from({ length: 5000 }, () => ({}));
+  const answers = [];
+  for (let i = 0; i < 10; i++) answers.push((await call('gil', 'POST', 'walks?$select=_id', many)).statusCode);
+  expect(answers).toEqual([...Array(9).fill(200), 429]);
+  expect((await call('carla', 'POST', 'walks', {})).statusCode).toBe(200);
+});

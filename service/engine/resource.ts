@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 
 import type { Feature } from '../records/condos';
 import { enter } from '../records/links';
 import { signedIn } from './accounts';
+import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
 import { badRequest, Failure, forbidden, notFound } from './failure';
@@ -59,6 +60,9 @@ export interface Resource<F extends Fields> {
 
 const MOST_AT_ONCE = 5000;
 
+/** What a call takes of its sender's allowance. */
+const costOf = (body: unknown): number => (Array.isArray(body) ? body.length : 1) + JSON.stringify(body ?? '').length / 1000;
+
 /**
  * A call of its own, below the base of its version. Each call goes the same way: who asks, for which condo and which
  * record (`find`), whether they may, then `run` as one step.
@@ -75,6 +79,7 @@ export function route(
     url: `/${url}`,
     handler: async (request: FastifyRequest, reply: FastifyReply) => {
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
+      if (rights !== 'public' && method !== 'GET') spend(ctx.user._id, 'records', costOf(request.body));
       const allowedRecord = (): unknown => {
         if (ctx.params['condo']) void ctx.condo; // throws for an unknown one
         const record = find(ctx);

@@ -9,6 +9,7 @@ import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
 import { type FileRecord, files } from '../records/files';
+import { spend } from './allowance';
 import { badRequest, Failure } from './failure';
 import { diskIsFull, keepNames } from './disk';
 import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
@@ -128,6 +129,7 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
       if (part.file.truncated) throw new Failure(413, 'The file is too large');
       const file = await keep(key, name, part.mimetype);
       keys.push(file.thumbnailKey);
+      spend(owner.createdBy, 'files', file.size!);
       received.push({ ...owner, ...file });
     }
   } catch (error) {
