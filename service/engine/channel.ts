@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { EventEmitter } from 'node:events';
-import { Server } from 'socket.io';
+import { Server, type Socket } from 'socket.io';
 import { users } from '../records/users';
 import { signedIn } from './accounts';
 import { isObject } from './fields';
+import { Lines } from './lines';
 import type { Reader } from './store';
 
 /** The app sends its token and nothing else. */
@@ -48,6 +49,8 @@ class Decoder extends EventEmitter {
 }
 
 let server: Server | undefined;
+/** By person, once they have said who they are. */
+const lines = new Lines<Socket>(20, (socket) => socket.conn.close());
 
 /** The channel over which open chat rooms hear at once what happens. It speaks revision 4 of its protocol, as the app does. */
 export function serveChannel(app: FastifyInstance, opened: Promise<void>): void {
@@ -64,14 +67,18 @@ export function serveChannel(app: FastifyInstance, opened: Promise<void>): void 
   io.use((_socket, next) => void opened.then(() => next()));
   io.on('connection', (socket) => {
     socket.on('authentication', async (sent: unknown) => {
+      lines.remove(socket.data.user as string, socket);
       socket.data.user = undefined;
       try {
         const { _id } = await signedIn(`Bearer ${isObject(sent) ? String(sent['accessToken']) : ''}`);
+        if (!socket.connected) return;
         socket.data.user = _id;
+        lines.add(_id, socket);
       } catch (error) {
         socket.emit('unauthorized', { message: (error as Error).message });
       }
     });
+    socket.on('disconnect', () => lines.remove(socket.data.user as string, socket));
   });
   app.addHook('preClose', async () => void io.engine.close());
 }
@@ -86,6 +93,4 @@ export function announce(event: string, dataFor: (reader: Reader) => object | un
 }
 
 /** Cuts the person's lines: their sign-in no longer holds. Who has a new one comes back with it. */
-export function cutOff(user: string): void {
-  for (const socket of server?.sockets.sockets.values() ?? []) if (socket.data.user === user) socket.conn.close();
-}
+export const cutOff = (user: string): void => lines.end(user);

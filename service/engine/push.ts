@@ -1,13 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import type { OutgoingHttpHeaders, ServerResponse } from 'node:http';
 import { signedIn } from './accounts';
+import { Lines } from './lines';
 
 const HEART_BEAT = 15_000;
-/** What may wait in a stream before it counts as abandoned, and how many streams a person has at most. */
+/** What may wait in a stream before it counts as abandoned. */
 const MOST_WAITING = 64_000;
-const MOST_STREAMS = 20;
 /** The streams of each person's devices, with the address at which the device reaches the service. */
-const streams = new Map<string, Map<ServerResponse, string>>();
+const streams = new Lines<{ stream: ServerResponse; base: string }>(20, ({ stream }) => void stream.end());
 
 function send(stream: ServerResponse, text: string): void {
   // Hung up on, but not closed yet: to write there would end the whole service.
@@ -18,15 +18,13 @@ function send(stream: ServerResponse, text: string): void {
 
 /** Sends an event to every device on which the person is signed in. Without texts the phone shows nothing of it. */
 export function push(user: string, eventFor: (base: string) => { title?: string; body?: string; additionalData: unknown }): void {
-  for (const [stream, base] of streams.get(user) ?? []) send(stream, `data: ${JSON.stringify(eventFor(base))}\n\n`);
+  for (const { stream, base } of streams.of(user)) send(stream, `data: ${JSON.stringify(eventFor(base))}\n\n`);
 }
 
 export const isListening = (user: string): boolean => streams.has(user);
 
 /** Ends the person's streams: their sign-in no longer holds. */
-export function hangUp(user: string): void {
-  for (const stream of streams.get(user)?.keys() ?? []) stream.end();
-}
+export const hangUp = (user: string): void => streams.end(user);
 
 export function servePush(app: FastifyInstance): void {
   app.get('/push/stream', async (request, reply) => {
@@ -35,22 +33,21 @@ export function servePush(app: FastifyInstance): void {
     const stream = reply.raw;
     // The device may have gone while its password was checked.
     if (stream.destroyed) return;
-    const own = streams.get(_id) ?? new Map<ServerResponse, string>();
-    streams.set(_id, own.set(stream, `${request.protocol}://${request.host}`));
-    if (own.size > MOST_STREAMS) own.keys().next().value!.destroy();
+    const line = { stream, base: `${request.protocol}://${request.host}` };
+    streams.add(_id, line);
     const beat = setInterval(() => send(stream, ': still here\n\n'), HEART_BEAT);
     stream.on('close', () => {
       clearInterval(beat);
-      own.delete(stream);
-      if (own.size === 0 && streams.get(_id) === own) streams.delete(_id);
+      streams.remove(_id, line);
     });
     stream.writeHead(200, {
       ...(reply.getHeaders() as OutgoingHttpHeaders),
       'content-type': 'text/event-stream',
       'cache-control': 'no-store',
       'x-accel-buffering': 'no',
+      connection: 'close',
     });
     stream.write(': connected\n\n');
   });
-  app.addHook('preClose', async () => [...streams.keys()].forEach(hangUp));
+  app.addHook('preClose', async () => streams.end());
 }

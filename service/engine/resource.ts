@@ -1,4 +1,5 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
+import type { ServerResponse } from 'node:http';
 import type { Feature } from '../records/condos';
 import { enter } from '../records/links';
 import { signedIn } from './accounts';
@@ -7,6 +8,7 @@ import { Context } from './context';
 import { lasting } from './disk';
 import { badRequest, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
+import { Lines } from './lines';
 import { once } from './once';
 import { patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
@@ -60,6 +62,9 @@ export interface Resource<F extends Fields> {
 
 const MOST_AT_ONCE = 5000;
 
+/** Answers wait in memory until they have been read. */
+const answers = new Lines<ServerResponse>(30, (answer) => void answer.destroy());
+
 /** What a call takes of its sender's allowance. */
 const costOf = (body: unknown): number => (Array.isArray(body) ? body.length : 1) + JSON.stringify(body ?? '').length / 1000;
 
@@ -79,7 +84,13 @@ export function route(
     url: `/${url}`,
     handler: async (request: FastifyRequest, reply: FastifyReply) => {
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
-      if (rights !== 'public' && method !== 'GET') spend(ctx.user._id, 'records', costOf(request.body));
+      // Who hasn't signed in counts by their address.
+      const sender = rights === 'public' ? request.ip : ctx.user._id;
+      if (rights === 'public' || method !== 'GET') spend(sender, 'records', costOf(request.body));
+      if (rights !== 'public') {
+        answers.add(sender, reply.raw);
+        reply.raw.once('close', () => answers.remove(sender, reply.raw));
+      }
       const allowedRecord = (): unknown => {
         if (ctx.params['condo']) void ctx.condo; // throws for an unknown one
         const record = find(ctx);

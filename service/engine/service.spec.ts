@@ -72,3 +72,11 @@ it("lets the installed app in, whose pages come from the phone itself, and nobod
   }
   expect(await ask('https://other.example', 'GET', '/api/v1/users/me')).toEqual([200, null]);
 });
+
+it('leaves a person who opens too many streams at once the newest of them', async () => {
+  const authorization = `Basic ${btoa(`davi@moradix.test:${PASSWORD}`)}`;
+  const streams = await Promise.all(Array.from({ length: 30 }, () => fetch(`${service.url}/push/stream`, { headers: { authorization } })));
+  let open = streams.length;
+  for (const stream of streams) void stream.text().then(() => open--);
+  await expect.poll(() => open).toBe(20);
+});

@@ -1,0 +1,37 @@
+/** The lines that people keep open, such as one for each device. Whoever opens one too many loses the oldest. */
+export class Lines<T> {
+  private readonly open = new Map<string, Set<T>>();
+
+  constructor(
+    private readonly most: number,
+    private readonly cut: (line: T) => void,
+  ) {}
+
+  of(person: string): T[] {
+    return [...(this.open.get(person) ?? [])];
+  }
+
+  has(person: string): boolean {
+    return this.open.has(person);
+  }
+
+  add(person: string, line: T): void {
+    const own = this.open.get(person) ?? new Set<T>();
+    this.open.set(person, own.add(line));
+    if (own.size <= this.most) return;
+    const oldest = own.values().next().value!;
+    own.delete(oldest);
+    this.cut(oldest);
+  }
+
+  remove(person: string, line: T): void {
+    const own = this.open.get(person);
+    own?.delete(line);
+    if (own?.size === 0) this.open.delete(person);
+  }
+
+  /** Cuts all lines of the person, or everybody's. */
+  end(person?: string): void {
+    for (const one of person === undefined ? [...this.open.keys()] : [person]) this.of(one).forEach(this.cut);
+  }
+}
