@@ -6,12 +6,17 @@ import { promisify } from 'node:util';
 import { type User, users } from '../records/users';
 import { Failure } from './failure';
 import { keepNames } from './disk';
+import { lanes } from './lanes';
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt);
 
+/** Strangers who sign up don't hold up those who sign in. */
+const newPasswords = lanes(1);
+const guessedPasswords = lanes(1);
+
 export async function hashed(password: string): Promise<string> {
   const salt = randomBytes(16);
-  return `${salt.toString('hex')}:${(await derive(password, salt, 32)).toString('hex')}`;
+  return `${salt.toString('hex')}:${(await newPasswords(() => derive(password, salt, 32))).toString('hex')}`;
 }
 
 const FREE_GUESSES = 10;
@@ -34,7 +39,7 @@ export async function isPassword(user: User, password: string): Promise<boolean>
   const [salt, hash] = (user.password ?? '').split(':').map((part) => Buffer.from(part, 'hex'));
   // Counted beforehand: guesses that arrive together count all the same.
   tries.wrong++;
-  const isRight = !!hash && timingSafeEqual(await derive(password, salt!, 32), hash);
+  const isRight = !!hash && timingSafeEqual(await guessedPasswords(() => derive(password, salt!, 32)), hash);
   if (isRight) guesses.delete(user._id);
   return isRight;
 }

@@ -12,6 +12,7 @@ import { type FileRecord, files } from '../records/files';
 import { spend } from './allowance';
 import { badRequest, Failure } from './failure';
 import { diskIsFull, keepNames } from './disk';
+import { lanes } from './lanes';
 import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
 import { sendFile } from './send';
 
@@ -36,16 +37,7 @@ const FILM = Buffer.from(
   `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360"><rect width="480" height="360" fill="#243b53"/><circle cx="240" cy="180" r="56" fill="#fff" opacity=".9"/><path d="M222 148l54 32-54 32z" fill="#243b53"/></svg>`,
 );
 
-/** The work on pictures goes two at a time: it shares its threads with sign-ins and with the writing of records. */
-const lanes: Promise<unknown>[] = [Promise.resolve(), Promise.resolve()];
-let lane = 0;
-
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  lane = (lane + 1) % lanes.length;
-  const done = lanes[lane]!.then(work);
-  lanes[lane] = done.catch(() => undefined);
-  return done;
-}
+const inTurn = lanes(2);
 
 const frameOf = (path: string): Promise<Buffer | undefined> =>
   run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], {
