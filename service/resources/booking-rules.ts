@@ -63,11 +63,12 @@ export function checkBooking(ctx: Context, values: Partial<Reservation>): void {
 
   const now = clock(condo.timeZone);
   const hours = hoursOf(local, values, Date.parse(now));
-  // By the day: the management may have changed the period's hours since.
+  // By the day as well: the management may have changed the period's hours since.
   const isSameDay = ({ startDate }: Reservation): boolean => startDate!.slice(0, 10) === hours.startDate.slice(0, 10);
+  const overlaps = ({ startDate, endDate }: Reservation): boolean => startDate! < hours.endDate && hours.startDate < endDate!;
   const isTaken = reservations
     .by('reservationLocal', local._id)
-    .some((other) => other.period === values.period && isSameDay(other) && isHeld(other));
+    .some((other) => isHeld(other) && (overlaps(other) || (other.period === values.period && isSameDay(other))));
   if (isTaken) throw new Failure(409, 'RESERVATION_PERIOD_TAKEN: somebody else has just booked this period');
 
   if (defaulterCannotReserve && unit.defaulter) throw forbidden('RESERVATION_DEFAULTER_FORBIDDEN: the residence is in arrears');

@@ -67,6 +67,9 @@ describe('a new booking', () => {
     const { periods } = reservationLocals.get('grill')!;
     reservationLocals.set('grill', { periods: periods.map((period) => ({ ...period, startHour: '11:00' })) });
     expect((await book('carla', '11', 'noon1')).status, 'after the hours of the period have changed').toBe(409);
+    const wholeDay = { _id: 'day1', weekDay: 1, startHour: '09:00', endHour: '17:00' };
+    reservationLocals.set('grill', { periods: [...periods, wholeDay] });
+    expect((await book('carla', '11', 'day1')).status, 'for a period that overlaps it').toBe(409);
     reservationLocals.set('grill', { periods });
   });
 

@@ -15,7 +15,7 @@ const local = new ReservationLocal({
   ],
   params: { minTimeToReserve: 2 * DAY, maxTimeToReserve: 30 * DAY },
 });
-const booked = (startDate: string, period: string) => new Reservation({ startDate, period });
+const booked = (startDate: string, period: string, endDate = startDate) => new Reservation({ startDate, endDate, period });
 const at = (day: string) => new Date(`${day}T00:00`);
 /** Thursday, 9 May 2024. */
 const daysFrom = (hour: string, ...reservations: Reservation[]) => new BookableDays(local, reservations, new Date(`2024-05-09T${hour}`));
@@ -23,8 +23,12 @@ const idsOn = (days: BookableDays, day: string) => days.periodsOn(at(day)).map((
 
 describe('BookableDays', () => {
   it('offers the free periods of a weekday by their hours', () => {
-    const days = daysFrom('09:00', booked('2024-05-18T08:00:00.000Z', 'long'), booked('2025-05-18T08:00:00.000Z', 'late'));
-    expect(idsOn(days, '2024-05-18')).toEqual(['short', 'late']);
+    const days = daysFrom(
+      '09:00',
+      booked('2024-05-18T08:00:00.000Z', 'long', '2024-05-18T12:00:00.000Z'),
+      booked('2025-05-18T08:00:00.000Z', 'late'),
+    );
+    expect(idsOn(days, '2024-05-18')).toEqual(['late']);
     expect(idsOn(days, '2024-05-25')).toEqual(['short', 'long', 'late']);
     expect(idsOn(days, '2024-05-20')).toEqual([]);
   });

@@ -9,8 +9,7 @@ const dayOf = (date: Date): string => dayjs(date).format('YYYY-MM-DD');
 export class BookableDays {
   readonly minDate: Date;
   readonly maxDate: Date;
-  /** The periods that are taken, by their day. */
-  private readonly reservationsByDate = new Map<string, Set<string>>();
+  private readonly reservationsByDate = new Map<string, Reservation[]>();
 
   /** @param now what the condo's clock shows */
   constructor(
@@ -21,18 +20,22 @@ export class BookableDays {
     const { minTimeToReserve = 0, maxTimeToReserve = 0 } = local.params;
     this.minDate = new Date(now.getTime() + minTimeToReserve);
     this.maxDate = new Date(now.getTime() + maxTimeToReserve);
-    for (const { startDate, period } of reservations) {
+    for (const reservation of reservations) {
       // The day as it's written: on this device's clock it might be the day before.
-      const day = startDate.slice(0, 10);
-      this.reservationsByDate.set(day, (this.reservationsByDate.get(day) ?? new Set()).add(period));
+      const day = reservation.startDate.slice(0, 10);
+      this.reservationsByDate.set(day, [...(this.reservationsByDate.get(day) ?? []), reservation]);
     }
   }
 
   /** In the order of their hours. */
   periodsOn(date: Date): ReservationPeriod[] {
-    const taken = this.reservationsByDate.get(dayOf(date));
+    const taken = this.reservationsByDate.get(dayOf(date)) ?? [];
+    const hour = (time: string): string => time.slice(11, 16);
     return this.openPeriodsOn(date)
-      .filter(({ _id }) => !taken?.has(_id!))
+      .filter(
+        ({ _id, startHour, endHour }) =>
+          !taken.some(({ period, startDate, endDate }) => period === _id || (hour(startDate) < endHour && startHour < hour(endDate))),
+      )
       .sort((a, b) => (a.startHour + a.endHour < b.startHour + b.endHour ? -1 : 1));
   }
 

@@ -84,7 +84,7 @@ export class CreateReservationPage implements OnInit {
       _id: this.local(),
     });
     const bookings = this.reservationService.getReservations(this.condo._id, {
-      $select: 'period startDate',
+      $select: 'period startDate endDate',
       reservationLocal: this.local(),
       status: { $in: ['APPROVED', 'PENDING', 'DONE'] },
       // Bookings hold the hours of the condo's clock as if they were UTC.
