@@ -8,7 +8,7 @@ import { once } from '../engine/once';
 import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { wordsOf } from '../records/condos';
+import { type Condo, wordsOf } from '../records/condos';
 import { condosOf, enter, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
 import { type User, users } from '../records/users';
@@ -139,6 +139,12 @@ function changeOwner(ctx: Context, person: User): void {
   tell(ctx, 'USER-NEW-CONDO-OWNER', person, 'Novo síndico', `${fullName(person)} agora é síndico(a) de ${name}`, peopleOf(_id, ...MEMBERS));
 }
 
+/** Asked of everybody whom the service knows: most are found in the first list. */
+const isOf =
+  ({ _id }: Condo) =>
+  (user: User): boolean =>
+    user.condos.includes(_id) || belongs(user, _id) || user.residenceRequester?.condo === _id;
+
 const ATTRIBUTES = { condoResidenceAttributes: object({ residence: ref('residences'), userLabel: text() }) };
 
 export function serveMembers(app: FastifyInstance): void {
@@ -176,10 +182,9 @@ export function serveMembers(app: FastifyInstance): void {
     collection: users,
     paths: PATH,
     rights: { list: MEMBERS },
-    within: (ctx) => {
-      const { _id } = ctx.condo;
-      return (user) => belongs(user, _id) || user.residenceRequester?.condo === _id;
-    },
+    within: ({ condo }) => isOf(condo),
+    // Leaves out the people of other condos before it is worked out what the reader may know of each.
+    from: ({ condo }) => users.find(isOf(condo)),
     fill: [{ path: 'residenceRequester', populate: { path: 'residence', select: 'identification' } }],
     reveal: { fields: ['email', 'phones', 'ids', 'birthDate'], rights: STAFF },
     actions: {
