@@ -40,6 +40,12 @@ export default tseslint.config(
     },
   })),
   {
+    files: ['{src,service,e2e}/**/*.ts'],
+    languageOptions: { parserOptions: { projectService: true } },
+    // Finds a forgotten `await`: what nobody is to wait for says `void`.
+    rules: { '@typescript-eslint/no-floating-promises': 'error' },
+  },
+  {
     // The engine handles records of every shape.
     files: ['service/engine/**/*.ts', 'service/testing.ts'],
     rules: { '@typescript-eslint/no-explicit-any': 'off' },

@@ -86,11 +86,16 @@ test('a long thread with attachments opens at its end and goes back page by page
   await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeDisabled();
   await (await upload).continue();
   await press(page, 'Enviar');
-  await expect(
-    comments(page)
-      .last()
-      .getByRole('button', { name: /^Abrir/ }),
-  ).toBeInViewport();
+  const picture = comments(page)
+    .last()
+    .getByRole('button', { name: /^Abrir/ });
+  await expect(picture).toBeInViewport();
+  await hold(page, 'A mancha hoje');
+  await press(page, 'Editar');
+  await page.locator('edit-comment').getByRole('textbox').fill('A mancha cresceu');
+  await press(page, 'Atualizar');
+  await expect(comments(page).last()).toContainText('A mancha cresceu');
+  await expect(picture).toBeVisible();
 
   await page.route('**/comments?*', (route) => route.abort(), { times: 1 });
   const first = comments(page).filter({ hasText: 'Mensagem 14' });

@@ -58,6 +58,9 @@ test('a resident and the gate write to each other, and see what the other has re
   await box.fill('Pode deixar na');
   await onTop(bruno).getByRole('button', { name: 'Obrigado' }).dblclick();
   await expect(texts(bruno)).toHaveText([markup, 'Uma caixa', 'Obrigado']);
+  // The gate has left the room: it's told of the message, which waits there unread.
+  await expect(onTop(caio).getByText('Bruno Carvalho: Obrigado')).toBeVisible();
+  await expect(tile(caio)).toContainText('2');
   await expect(box).toHaveValue('Pode deixar na');
 });
 

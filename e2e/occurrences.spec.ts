@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, Person, press, tap, test } from './kit';
+import { attach, AURORA, expect, fillIn, loseAnswer, Person, press, tap, test } from './kit';
 
 const OCCURRENCES = `condos/${AURORA}/occurrences`;
 
@@ -43,7 +43,7 @@ test('a resident reports something to chosen neighbours, and the management clos
   await (await upload).continue();
   await expect(create).toBeEnabled();
 
-  await bruno.route(/\/occurrences(\?|$)/, (route) => (route.request().method() === 'POST' ? route.abort() : route.continue()));
+  await bruno.route(/\/occurrences(\?|$)/, (route) => (route.request().method() === 'POST' ? loseAnswer(route) : route.continue()));
   await create.click();
   await press(bruno, 'Ok');
   await expect(bruno.getByRole('textbox', { name: 'Descrição' })).toHaveValue(description);
@@ -63,7 +63,8 @@ test('a resident reports something to chosen neighbours, and the management clos
   const find = async (person: Person) =>
     (await service.as(person, 'GET', `${OCCURRENCES}?type=PRIVATE&title=${encodeURIComponent(title)}`)) as { _id: string }[];
   expect(await find('morador3')).toEqual([]);
-  const [{ _id }] = await find('davi');
+  const [{ _id }, ...twins] = await find('davi');
+  expect(twins).toEqual([]);
 
   const ana = await signIn('ana');
   await openList(ana);

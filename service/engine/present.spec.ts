@@ -34,8 +34,26 @@ const { as } = await start({
       residencesVoter: ['u303'],
       phones: ['41911112222'],
     },
+    {
+      _id: 'ida',
+      condos: [HOME],
+      ids: [{ type: 'CPF', number: '52998224725', pictures: ['scan'] }],
+      panicWord: 'girassol',
+      specialNeedsDetails: 'Insulina',
+    },
   ],
-  residences: [{ _id: 'u303', condo: 'third', identification: '303', users: ['ivo'] }],
+  residences: [
+    { _id: 'u303', condo: 'third', identification: '303', users: ['ivo'] },
+    {
+      _id: 'u404',
+      condo: HOME,
+      identification: '404',
+      defaulter: true,
+      documents: ['scan'],
+      emergencyContacts: [{ name: 'Lia', phone: '41911112222' }],
+      obs: 'Chave com a vizinha',
+    },
+  ],
   occurrences: [
     { _id: 'secret', condo: HOME, type: 'PRIVATE', createdBy: 'bruno' },
     { _id: 'visit', condo: HOME, type: 'GATE', subType: 'ACCESS', createdBy: 'carla', residence: 'u202', condoContacts: ['plumber'] },
@@ -84,6 +102,18 @@ it.each([
     'carla',
     `condos/${HOME}/contacts/search?$select=obs ids&$populate=ids.pictures`,
     [{ _id: 'plumber', ids: [{ type: 'CPF', number: '***982247**' }] }],
+  ],
+  [
+    'what a household keeps to itself',
+    'carla',
+    `condos/${HOME}/residences/u404`,
+    { _id: 'u404', createdAt: expect.anything(), condo: HOME, identification: '404', users: [], requesters: [] },
+  ],
+  [
+    'what a neighbour keeps private',
+    'carla',
+    `condos/${HOME}/users/ida?$select=ids panicWord specialNeedsDetails&$populate=ids.pictures`,
+    { _id: 'ida', ids: [{ type: 'CPF', number: '***982247**' }] },
   ],
 ])('never tells %s (%s)', async (_what, name, path, expected) => {
   expect((await as(name).get(path)).body).toEqual(expected);

@@ -4,8 +4,9 @@ import { HOME, start } from '../testing';
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
 const gate = (_id: string, values: object) => ({ _id, condo: HOME, type: 'GATE', title: _id, ...values });
 const { as } = await start({
+  residences: [{ _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'] }],
   occurrences: [
-    { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'u101' },
+    { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'shared' },
     { _id: 'notice', condo: HOME, type: 'ADVICE', createdBy: 'ana' },
     gate('parcel', { subType: 'DELIVERY', createdBy: 'caio', viewers: { users: [], residences: ['u101'] } }),
     gate('noise', { subType: 'NOISE', createdBy: 'bruno', residence: 'u101' }),

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { condos } from '../records/condos';
+import { notifications } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import { reservations } from '../records/reservations';
 import { residences } from '../records/residences';
@@ -35,11 +36,13 @@ const book = (name: string, day: string, period: string, values: object = {}, mi
   as(name).post(`${area}/`, { date: `2026-05-${day}${midnight}`, period, residence: { bruno: 'u101', carla: 'u202' }[name], ...values });
 const news = async (name: string) => (await as(name).get('users/me/notifications')).body.map(({ type }: { type: string }) => type);
 
-// Saturday, 9 May 2026, noon in São Paulo.
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-09T15:00:00Z') }));
+// Saturday, 9 May 2026, noon in Manaus: a condo that has a clock of its own.
+condos.set(HOME, { timeZone: 'America/Manaus' });
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-05-09T16:00:00Z') }));
 afterEach(() => {
   vi.useRealTimers();
   reservations.clear();
+  notifications.clear();
   reservationLocals.set('grill', { params: RULES, status: 'AVAILABLE' });
 });
 
@@ -110,6 +113,10 @@ describe('a new booking', () => {
     residences.set('u101', { defaulter: false });
 
     rules({ maxActiveReservations: 1 });
+    await book('bruno', '09', 'noon6');
+    vi.setSystemTime(new Date('2026-05-09T18:59:00Z'));
+    expect((await book('bruno', '11', 'noon1')).status, 'before the other has ended').toBe(403);
+    vi.setSystemTime(new Date('2026-05-09T19:00:00Z'));
     const { _id } = (await book('bruno', '11', 'noon1')).body;
     expect((await book('bruno', '12', 'noon2')).body.error).toMatch(/^RESERVATION_EXCEEDS_MAX_ACTIVE: /);
     await as('bruno').put(`${area}/${_id}/cancel`);
@@ -147,9 +154,9 @@ it('waits for approval where the area wants it, and is done when its time has pa
   expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(400);
   expect(await news('bruno')).toEqual(['RESERVATION-APPROVED']);
   const done = async () => (await as('bruno').get(`${list}?status=DONE&$select=status`)).body;
-  vi.setSystemTime(new Date('2026-05-11T17:59:00Z'));
+  vi.setSystemTime(new Date('2026-05-11T18:59:00Z'));
   expect(await done()).toEqual([]);
-  vi.setSystemTime(new Date('2026-05-11T18:00:00Z'));
+  vi.setSystemTime(new Date('2026-05-11T19:00:00Z'));
   expect(await done()).toEqual([{ _id, status: 'DONE' }]);
   expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
 });
@@ -158,6 +165,7 @@ it.each([
   ['a week ahead', 'bruno', '17', false, 'CANCELED', 0],
   ['in the same week', 'bruno', '16', false, 'CANCELED_WITH_PENALTY', 20],
   ['a day before', 'carla', '10', false, 'CANCELED_WITH_PENALTY', 40],
+  ['while it waits for approval', 'bruno', '10', true, 'CANCELED_WITH_PENALTY', 40],
   ['by the gate', 'caio', '10', false, 'CANCELED_WITH_PENALTY', 40],
   ['by who refuses it', 'gil', '10', true, 'CANCELED', 0],
 ])('costs what the notice says when it is canceled %s', async (_case, who, day, needApproval, status, value) => {
@@ -195,7 +203,7 @@ it('is handed over and taken back once', async () => {
   expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
-    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T15:00:00.000Z' },
+    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T16:00:00.000Z' },
     checkOut: { checkedBy: 'davi' },
   });
 });

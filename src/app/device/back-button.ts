@@ -4,7 +4,7 @@ import { native } from './native';
 export function listenToBackButton(onBack: () => void): void {
   const app = native('App');
   if (app) {
-    app['addListener']('backButton', onBack);
+    void app['addListener']('backButton', onBack);
     return;
   }
   addEventListener(
@@ -24,7 +24,7 @@ export function listenToBackButton(onBack: () => void): void {
 export function exitApp(): void {
   const app = native('App');
   if (app) {
-    app['exitApp']();
+    void app['exitApp']();
     return;
   }
   const end = document.createElement('main');

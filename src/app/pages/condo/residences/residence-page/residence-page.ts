@@ -98,7 +98,7 @@ export class ResidencePage implements OnInit {
 
   ngOnInit(): void {
     // Whoever comes because of news about a unit wants to see that one.
-    this.mine.getResidences(idOf(this.notifications().find(({ residence }) => residence)?.residence));
+    void this.mine.getResidences(idOf(this.notifications().find(({ residence }) => residence)?.residence));
   }
 
   ionViewWillLeave(): void {

@@ -117,7 +117,7 @@ export class ResidencePeopleActions {
       readingFailure: this.readingFailure,
     });
     if (isDone && isLeaving) {
-      this.mine.getResidences();
+      void this.mine.getResidences();
     }
   }
 
@@ -170,7 +170,7 @@ export class ResidencePeopleActions {
       failure: 'Não foi possível remover o votante, tente novamente.',
     });
     if (isDone) {
-      this.mine.getResidences();
+      void this.mine.getResidences();
     }
   }
 
