@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import { localNow } from '../engine/days';
 import { gateNotebook } from '../records/gate-notebook';
 
 type Entry = Parameters<typeof gateNotebook.insert>[0];
@@ -15,7 +15,8 @@ const LAST_WEEK: [time: string, description: string, priority?: Entry['priority'
 /** Three shifts in the gate's notebook. */
 export function seedNotebook(condo: string, caio: string, gil: string): void {
   const write = (day: number, time: string, values: Entry): unknown => {
-    const createdAt = dayjs(`${dayjs().subtract(day, 'day').format('YYYY-MM-DD')}T${time}`).toISOString();
+    const [hour, minute] = time.split(':').map(Number);
+    const createdAt = localNow().subtract(day, 'day').hour(hour!).minute(minute!).toISOString();
     return gateNotebook.insert({ condo, createdBy: caio, role: 'GATEKEEPER', type: 'MESSAGE', createdAt, ...values });
   };
   for (const day of [8, 5, 2]) {
