@@ -10,9 +10,14 @@ test('a person signs in, stays signed in over a restart and signs out', async ({
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
   await expect(page.locator('#splash')).toHaveCount(0);
 
+  const hungUp = page.waitForEvent('requestfailed', {
+    predicate: (request) => request.url().endsWith('/push/stream'),
+    timeout: 40_000,
+  });
   await tap(page, 'Sair');
   await page.getByRole('button', { name: 'Sim' }).click();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+  await hungUp;
   await page.reload();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
 });

@@ -23,11 +23,18 @@ it('pushes a notification to every device of the person who wants it', async () 
       additionalData: { type: 'USER-APPROVED', condo: HOME, read: false, createdBy: { firstName: 'Ana' } },
     });
   }
-  await as('eva').put('users/eva', { params: { notifications: { 'USER-NEW-CONDO-ADMIN': { push: false } } } });
+  const notifications = { 'USER-NEW-CONDO-ADMIN': { push: false }, 'NEW-ADVICE-OCCURRENCE': { push: false, email: true } };
+  await as('eva').put('users/eva', { params: { notifications } });
   await as('ana').put(`condos/${HOME}/users/carla/admins`);
+  await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Água' });
   await as('ana').put(`condos/${HOME}/users/carla/owners`);
   expect(await read()).toContain('USER-NEW-CONDO-OWNER');
+  expect((await service.with().get('/outbox.json')).body).toMatchObject([{ to: 'eva@moradix.test', subject: 'Novo aviso', text: 'Água' }]);
   expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
+
+  const { body: unread } = await as('eva').get('users/me/notifications?read=false');
+  await as('eva').put('users/me/notifications/', { _id: { $in: [unread[0]._id] } });
+  expect((await as('eva').get('users/me/notifications?read=false')).body).toEqual(unread.slice(1));
 
   // The news of an account's end may be on its way still when its streams end.
   hangUp('eva');

@@ -11,7 +11,7 @@ const poll = (_id: string, values: object) => ({
   title: _id,
   createdBy: 'ana',
   votingFrom: day(-1),
-  votingUntil: day(1),
+  votingUntil: day(0.01),
   voteType: 'USER',
   defaulterCanVote: true,
   votes: choices('users', [], []),
