@@ -1,11 +1,11 @@
 import { figure, median, newPhone, PASSWORD, scrollFigure, signIn, tile, timeFrom } from './kit.mjs';
-import { CONDO, MANAGER, RESIDENT } from './large-condo.mjs';
+import { CONDO, GATE, MANAGER, RESIDENT } from './large-condo.mjs';
 
 const ROOMS = 200;
 const MESSAGES = 40;
 
 /** Milliseconds from the tap on "send" until a message has reached each open room, all by one clock. */
-function deliveries([url, condo, credentials, rooms, count]) {
+function deliveries([url, condo, [manager, resident, ...gate], rooms, count]) {
   const call = async (who, path, body) => {
     const headers = { Authorization: `Basic ${btoa(who)}`, 'content-type': 'application/json' };
     const answer = await fetch(`${url}/api/v1/${path}`, { headers, method: body ? 'POST' : 'GET', body: body && JSON.stringify(body) });
@@ -25,8 +25,7 @@ function deliveries([url, condo, credentials, rooms, count]) {
       };
     });
   return (async () => {
-    const [manager, resident] = credentials;
-    const { token } = await call(manager, 'users/me');
+    const tokens = await Promise.all(gate.map(async (who) => (await call(who, 'users/me')).token));
     const { _id } = await call(resident, 'users/me');
     const [unit] = await call(manager, `condos/${condo}/residences?users=${_id}`);
     const room = await call(resident, `condos/${condo}/chats/get-or-create/${condo}-${unit._id}-${_id}`);
@@ -34,7 +33,7 @@ function deliveries([url, condo, credentials, rooms, count]) {
     const times = [];
     let heard = () => undefined;
     for (let index = 0; index < rooms; index++) {
-      await listen(token, (text) => {
+      await listen(tokens[index % tokens.length], (text) => {
         times.push(performance.now() - sent[text]);
         if (times.length % rooms === 0) heard();
       });
@@ -63,7 +62,7 @@ export async function measure({ url }) {
   await page.waitForTimeout(500);
   await scrollFigure('Frames dropped while it scrolls back, 300 loaded', phone, -15_000);
 
-  const credentials = [MANAGER, RESIDENT].map((email) => `${email}:${PASSWORD}`);
+  const credentials = [MANAGER, RESIDENT, ...GATE].map((email) => `${email}:${PASSWORD}`);
   const times = await page.evaluate(deliveries, [url, CONDO, credentials, ROOMS, MESSAGES]);
   figure('A message stands on the other side, 200 rooms open', median(times), 'ms');
   await phone.close();

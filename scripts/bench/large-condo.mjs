@@ -8,6 +8,8 @@ export const CONDO = 'c'.repeat(24);
 export const MANAGER = 'pessoa0@moradix.test';
 /** Lives there, and has written a lot to the gate. */
 export const RESIDENT = 'pessoa1@moradix.test';
+/** The people at the gate. */
+export const GATE = Array.from({ length: 10 }, (_, index) => `pessoa${19_990 + index}@moradix.test`);
 
 const FIRST = ['Ana', 'Bruno', 'Carla', 'Davi', 'Eva', 'Fábio', 'Gil', 'Helena', 'Ícaro', 'Joana'];
 const LAST = ['Souza', 'Conceição', 'Lima', 'Araújo', 'Prado', 'Moura', 'Nunes', 'Okada', 'Pires', 'Queirós'];
@@ -46,8 +48,9 @@ const users = times(20_000, (index) => ({
   ids: [{ type: 'CPF', number: '52998224725' }],
   birthDate: '1980-01-01',
   condos: [CONDO],
-  ...(index < 2 && { password: PASSWORD, defaultCondo: CONDO }),
+  ...((index < 2 || index >= 19_990) && { password: PASSWORD, defaultCondo: CONDO }),
   ...(!index && { condosOwner: [CONDO] }),
+  ...(index >= 19_990 && { condosGatekeeper: [CONDO] }),
 }));
 
 const residences = times(3000, (index) => {

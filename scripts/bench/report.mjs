@@ -10,8 +10,8 @@ export async function measure({ url }) {
   await signIn(page, MANAGER);
   await tile(page, 'Controle de Reservas').click();
   const dayOn = page.getByRole('button', { name: 'Dia seguinte' }).last();
-  // Each day has 14.
-  for (let days = 0; days <= BOOKINGS / 14; days++) {
+  // Each day has 14; the first may be over here, and not yet by the condo's clock.
+  for (let days = 0; days <= BOOKINGS / 14 + 1; days++) {
     await dayOn.click();
   }
   await page.getByRole('button', { name: 'Filtrar' }).click();
