@@ -16,6 +16,7 @@ import { holdsDemo, seedDemo } from './demo';
 import { loadSeed } from './demo/seed';
 import { serveOutside } from './outside';
 import { resources } from './resources';
+import { serveReader } from './resources/access-codes';
 import { serveActivation } from './resources/activation';
 import { serveVisitorPage } from './resources/visitor-keys';
 
@@ -29,7 +30,7 @@ export interface ServiceOptions {
   /** The built app. */
   appDir?: string;
   whiteLabel?: string;
-  /** Whether everybody who reaches the service may read the e-mails it "sent". */
+  /** Whether everybody who reaches the service may read the e-mails it "sent", and show others' codes to the gate. */
   outbox?: boolean;
 }
 
@@ -94,7 +95,10 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   serveOutside(app);
   serveActivation(app);
   serveVisitorPage(app);
-  if (options.outbox ?? ['127.0.0.1', 'localhost', '::1'].includes(host)) serveOutbox(app);
+  if (options.outbox ?? ['127.0.0.1', 'localhost', '::1'].includes(host)) {
+    serveOutbox(app);
+    serveReader(app);
+  }
   await serveUploads(app);
   if (appDir) serveApp(app, appDir);
 

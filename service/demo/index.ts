@@ -6,8 +6,10 @@ import { joinUnit, placeIn, setVoter } from '../records/links';
 import { seedAccesses } from './accesses';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
+import { seedDevices } from './devices';
 import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
+import { seedKeys } from './keys';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPolls } from './polls';
@@ -108,7 +110,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
         cameras: 'ENABLED',
         residenceHardwareEventsHistory: 'ENABLED',
       },
-      linear: { enabled: true, receivers: [{ serial: 'AURORA-GARAGEM', name: 'Portão da garagem' }] },
+      linear: { enabled: true, residentQrCode: true, receivers: [{ serial: 'AURORA-GARAGEM', name: 'Portão da garagem' }] },
+      intelbras: { enabled: true },
       hardwareParams: { residentPrintedQrCode: true, visitorsQRCodeFromUser: 'ENABLED' },
     }),
     condo(VILA, 'Vila São João', 'HOUSE', {
@@ -204,6 +207,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedFaqs(AURORA, ana);
   await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners()]);
   seedReservations(cast);
+  seedKeys(cast);
+  seedDevices(cast);
   seedChats(caio, [
     {
       resident: carla,

@@ -1,13 +1,17 @@
 import type { FastifyInstance } from 'fastify';
+import { serveAccessCodes } from './access-codes';
 import { serveAccesses } from './accesses';
 import { serveChats } from './chats';
 import { serveComments } from './comments';
 import { serveCondos } from './condos';
 import { serveContacts } from './contacts';
 import { serveDependents } from './dependents';
+import { serveDeviceRequests } from './device-requests';
 import { serveFaqs } from './faqs';
 import { serveFiles } from './files';
 import { serveGateNotebook } from './gate-notebook';
+import { serveHardwareEvents } from './hardware-events';
+import { serveKeys } from './keys';
 import { serveViews } from './log-viewed-data';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
@@ -50,6 +54,10 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveReservations,
     serveFaqs,
     servePartners,
+    serveKeys,
+    serveDeviceRequests,
+    serveHardwareEvents,
+    serveAccessCodes,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

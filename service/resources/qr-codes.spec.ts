@@ -52,5 +52,5 @@ it('opens the doors of a condo that prints codes for them', async () => {
   });
   expect(await open('P2')).toEqual([404, 'Este código não é deste(a) condomínio.']);
   expect(await open('P1')).toEqual([200, undefined]);
-  expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', label: 'Portão social' }]);
+  expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', local: 'Portão social' }]);
 });

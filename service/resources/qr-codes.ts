@@ -3,16 +3,25 @@ import { Failure, forbidden, notFound } from '../engine/failure';
 import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { condos, wordsOf } from '../records/condos';
+import { type Condo, condos, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
+import type { User } from '../records/users';
 import { announceRecord } from './occurrences';
 
-/** What stands at a door and has a printed code; `linear.receivers` of the condo lists them. */
+/** What stands at a door; `linear.receivers` of the condo lists them. */
 interface Receiver {
   serial?: string;
   name?: string;
+}
+export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers'] as Receiver[];
+
+/** Writes down that a code has opened a door for the person, as an entry of their unit there. */
+export function letIn(user: User, condo: string, { serial, name: local }: Receiver = {}): void {
+  const residence = unitsOf(user).find((unit) => residences.get(unit)?.condo === condo);
+  const event = { eventType: 'RESIDENT', label: 'Acesso liberado', deviceType: 'QR', serial, local } as const;
+  hardwareEvents.insert({ ...event, condo, residence, user: user._id, createdBy: user._id });
 }
 
 const memberAtHome: Right = ({ user }) => has(user, user.defaultCondo, ...MEMBERS);
@@ -50,10 +59,9 @@ export function serveQrCodes(app: FastifyInstance): void {
       const { place } = wordsOf(home);
       if (!linear?.enabled || !hardwareParams?.['residentPrintedQrCode']) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
       const serial = ctx.text('serial');
-      const receiver = (linear['receivers'] as Receiver[]).find((one) => one.serial === serial);
+      const receiver = receiversOf(home).find((one) => one.serial === serial);
       if (!receiver) throw new Failure(404, `Este código não é deste(a) ${place}.`);
-      const residence = unitsOf(ctx.user).find((unit) => residences.get(unit)?.condo === condo);
-      hardwareEvents.insert({ condo, residence, user: ctx.user._id, createdBy: ctx.user._id, eventType: 'RESIDENT', label: receiver.name });
+      letIn(ctx.user, condo, receiver);
     },
   });
 }

@@ -1,0 +1,77 @@
+import type { FastifyInstance } from 'fastify';
+import { randomBytes } from 'node:crypto';
+import { lasting } from '../engine/disk';
+import { forbidden } from '../engine/failure';
+import { date, number, ref, text } from '../engine/fields';
+import { page } from '../engine/page';
+import { route } from '../engine/resource';
+import { has, MANAGERS } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+import { escapeHtml, fullName } from '../engine/text';
+import { condos } from '../records/condos';
+import { type User, users } from '../records/users';
+import { letIn, receiversOf } from './qr-codes';
+
+const USERS = [...MANAGERS, 'USER'] as const;
+/** Codes of one person that wait to be used; the oldest give way. */
+const MOST = 10;
+
+const fields = { condo: ref('condos'), user: ref('users'), code: text(), until: date(), credits: number() };
+type AccessCode = RecordOf<typeof fields>;
+
+/** Codes with which residents open the gate by themselves, for some minutes and a few times. */
+const accessCodes = new Collection('access-codes', fields, { index: ['user'], unique: [{ fields: ['code'] }], readable: () => false });
+
+const isGood = ({ until, credits, user, condo }: AccessCode): boolean =>
+  credits! > 0 && until! > new Date().toISOString() && has(users.get(user)!, condo, ...USERS);
+
+export function serveAccessCodes(app: FastifyInstance): void {
+  route(app, 'GET', 'condos/:condo/linear/fastQrCode', {
+    rights: USERS,
+    run: ({ condo, user }) => {
+      const { enabled, residentQrCode, residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
+      if (!enabled || !residentQrCode) throw forbidden('The condo has switched this off');
+      const waiting = accessCodes.by('user', user._id).filter((one) => isGood(one) || void accessCodes.remove(one._id));
+      for (const { _id } of waiting.slice(0, 1 - MOST)) accessCodes.remove(_id);
+      const { code } = accessCodes.insert({
+        condo: condo._id,
+        user: user._id,
+        code: randomBytes(16).toString('hex'),
+        until: new Date(Date.now() + Number(minutes) * 60_000).toISOString(),
+        credits: Number(credits),
+      });
+      return { result: { resp_qr_code: 'OK', qr_code: code } };
+    },
+  });
+}
+
+/** Opens the gate for whoever shows the code. */
+function open(code: string): User | undefined {
+  const found = accessCodes.one({ code });
+  if (!found || !isGood(found)) return undefined;
+  accessCodes.set(found._id, { credits: found.credits! - 1 });
+  const user = users.get(found.user)!;
+  letIn(user, found.condo!, receiversOf(condos.get(found.condo)!)[0]);
+  return user;
+}
+
+/** Stands for the reader at the gate, which no machine has at hand: it shows the codes on people's phones, to be held against it. */
+export function serveReader(app: FastifyInstance): void {
+  app.get('/reader', async (_request, reply) => {
+    const codes = [...accessCodes.all()].filter(isGood).reverse();
+    const list = codes.map(
+      ({ code, user, condo }) => `<article>
+        <h2>${escapeHtml(fullName(users.get(user)))}</h2>
+        <p class="note">${escapeHtml(condos.get(condo)!.name ?? '')}</p>
+        <form method="post" action="/reader?code=${code}"><button>Apresentar ao leitor</button></form>
+      </article>`,
+    );
+    return page(reply, 'Leitor da portaria', list.join('') || '<p>Nenhum celular mostra um código de acesso agora.</p>');
+  });
+  app.post<{ Querystring: { code?: string } }>('/reader', async ({ query }, reply) => {
+    const user = await lasting(() => open(String(query.code)));
+    if (!user) reply.code(403);
+    const text = user ? `Pode entrar, ${escapeHtml(user.firstName ?? '')}!` : 'Ele já foi usado ou venceu.';
+    return page(reply, user ? 'Acesso liberado' : 'Código recusado', `<p>${text}</p><p><a href="/reader">Voltar ao leitor</a></p>`);
+  });
+}

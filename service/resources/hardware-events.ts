@@ -1,0 +1,19 @@
+import type { FastifyInstance } from 'fastify';
+import { serve } from '../engine/resource';
+import { resident, STAFF } from '../engine/rights';
+import { hardwareEvents } from '../records/hardware-events';
+
+/** Who went through the condo's doors and gates: the gate knows of everybody, a household of its own. */
+export function serveHardwareEvents(app: FastifyInstance): void {
+  serve(app, {
+    collection: hardwareEvents,
+    paths: ['condos/:condo/hardware-events', 'condos/:condo/residences/:residence/hardware-events'],
+    rights: { list: [...STAFF, resident] },
+    order: '-createdAt',
+    fill: [
+      { path: 'user createdBy', select: 'firstName lastName', populate: { path: 'picture', select: 'thumbnail' } },
+      { path: 'residence', select: 'identification' },
+      { path: 'vehicle', select: 'brand plate' },
+    ],
+  });
+}

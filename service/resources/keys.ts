@@ -1,0 +1,103 @@
+import type { FastifyInstance } from 'fastify';
+import { badRequest, Failure } from '../engine/failure';
+import { code, date, flag, ref, text } from '../engine/fields';
+import { serve } from '../engine/resource';
+import { has, MANAGERS, STAFF } from '../engine/rights';
+import { Collection, type Reader, type RecordOf, type Row } from '../engine/store';
+import { residences } from '../records/residences';
+
+const readable = ({ user }: Reader, { condo }: { condo?: string }): boolean => has(user, condo, ...STAFF);
+
+/** The panel of keys at the gate. */
+export const keys = new Collection(
+  'keys',
+  {
+    condo: ref('condos', { fixed: true }),
+    name: text(),
+    code: text(),
+    gate: flag(),
+    status: code(['AVAILABLE', 'UNAVAILABLE'], { default: 'AVAILABLE', fixed: true }),
+    /** Who has it, on behalf of which unit, since when. */
+    person: text({ fixed: true }),
+    residence: ref('residences', { fixed: true }),
+    borrowDate: date({ fixed: true }),
+  },
+  { index: ['condo'], readable },
+);
+
+/** Every time that a key was taken or brought back. Nothing changes or removes what stands here. */
+const keyMovements = new Collection(
+  'key-movements',
+  {
+    condo: ref('condos'),
+    condoKey: ref('keys'),
+    type: code(['OUT', 'IN']),
+    person: text(),
+    /** As the unit was called then. */
+    residence: text(),
+    obs: text(),
+  },
+  { index: ['condoKey'], readable },
+);
+
+type Key = RecordOf<typeof keys.fields>;
+/** Who wrote it down, and when, if not now. */
+type Entry = Pick<Row, 'createdBy'> & Partial<Row>;
+
+export function lend(key: Key, { person, residence, obs }: { person: string; residence?: string; obs?: string }, entry: Entry): void {
+  const { createdAt } = keyMovements.insert({
+    ...entry,
+    condo: key.condo,
+    condoKey: key._id,
+    type: 'OUT',
+    person,
+    residence: residences.get(residence)?.identification,
+    obs,
+  });
+  keys.set(key._id, { status: 'UNAVAILABLE', person, residence, borrowDate: createdAt });
+}
+
+export function takeBack({ _id, condo }: Key, obs: string | undefined, entry: Entry): void {
+  const { person, residence } = keyMovements.by('condoKey', _id).at(-1)!;
+  keyMovements.insert({ ...entry, condo, condoKey: _id, type: 'IN', person, residence, obs });
+  keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
+}
+
+export function serveKeys(app: FastifyInstance): void {
+  serve(app, {
+    collection: keys,
+    paths: 'condos/:condo/keys',
+    feature: 'keys',
+    rights: { list: STAFF, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
+    fill: [{ path: 'residence', select: 'identification' }],
+    check: (_ctx, values, key) => {
+      if (!{ ...key, ...values }.name) throw badRequest('A key needs a name');
+    },
+    actions: {
+      'PUT :id/borrow': {
+        rights: STAFF,
+        run: (ctx, key) => {
+          const loan = { ...ctx.cast({ residence: ref('residences'), obs: text() }), person: ctx.text('person') };
+          // Two people at the gate may take it off the panel at the same moment.
+          if (key.status !== 'AVAILABLE') throw new Failure(409, 'The key is lent already');
+          lend(key, loan, { createdBy: ctx.user._id });
+        },
+      },
+      'PUT :id/return': {
+        rights: STAFF,
+        run: (ctx, key) => {
+          const { obs } = ctx.cast({ obs: text() });
+          if (key.status !== 'UNAVAILABLE') throw new Failure(409, 'The key is back already');
+          takeBack(key, obs, { createdBy: ctx.user._id });
+        },
+      },
+    },
+  });
+
+  serve(app, {
+    collection: keyMovements,
+    paths: 'condos/:condo/keys/:condoKey/history',
+    rights: { list: STAFF },
+    order: '-createdAt',
+  });
+}
