@@ -91,7 +91,7 @@ test('a new member activates the account and silences a kind of notification', a
   await mail.getByRole('button', { name: 'Ativar minha conta' }).click();
   await expect(mail.getByText('Sua conta está ativa')).toBeVisible();
   await mail.close();
-  expect((await fetch(link)).status).toBe(400);
+  expect((await fetch(link)).url, 'the same link again').toBe(`${service.url}/`);
   await openProfile(page);
   await expect(page.getByText('Você ainda não confirmou seu e-mail.')).toBeHidden();
   await press(page, 'Fechar');
@@ -178,6 +178,8 @@ test('a forgotten password is replaced by a link that works once', async ({ newP
   await expect(page.locator('page-login')).toBeHidden();
 
   await page.goto(link);
+  await expect(page.getByText('Residencial Aurora').first(), 'a used link opens the app').toBeVisible();
+  await page.goto(`${service.url}/${new URL(link).search}`);
   await choose('outra', 'outra');
   await expect(page.getByText('Não foi possível alterar sua senha, tente novamente.')).toBeVisible();
 });

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, logIn, loseAnswer, mailedLink, open, PASSWORD, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, idOf, loseAnswer, mailedLink, open, PASSWORD, press, Service, test, VILA } from './kit';
 
 const IPE = '65a1f00000000000000000a3';
 
@@ -165,13 +165,10 @@ test('the manager finds nobody, registers the person with a unit, and the person
 
   const phone = await newPhone();
   await phone.goto(`${await mailedLink(service, 'zelia@moradix.test')}&ionic:animated=false`);
-  await phone.getByRole('textbox', { name: 'Nova senha', exact: true }).fill('segredo1');
-  await fillIn(phone, 'Confirmação da nova senha', 'segredo1');
-  await phone.getByRole('button', { name: 'Alterar' }).click();
-  await expect(phone.getByText('Sua senha foi alterada com sucesso.')).toBeVisible();
+  await expect(phone.getByText('Boas-vindas, Zélia! Ana')).toBeVisible();
+  await fillIn(phone, 'Senha', 'segredo1');
+  await press(phone, 'Entrar');
   // What the manager didn't know is asked of the person.
-  await phone.getByRole('button', { name: 'OK' }).click();
-  await logIn(phone, 'zelia@moradix.test', 'segredo1');
   await expect(phone.getByRole('textbox', { name: 'Nome completo' })).toHaveValue('Zélia Prates');
   const zelia = (await service.as('ana', 'GET', `condos/${AURORA}/residences?identification=303B&$populate=users`)) as {
     users: { firstName: string }[];

@@ -1,78 +1,112 @@
 import { createHash, randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
-import type { User } from '../records/users';
+import { condos } from '../records/condos';
+import { type User, users } from '../records/users';
 import { Failure } from './failure';
-import { date, ref, text } from './fields';
+import { code, date, flag, ref, text } from './fields';
 import { page } from './page';
-import { Collection } from './store';
-import { escapeHtml } from './text';
+import { Collection, type RecordOf } from './store';
+import { escapeHtml, fullName } from './text';
 
 /** The service's own address, for the links in mails. */
 let address = '';
 export const setAddress = (url: string): void => void (address = url);
 
-const KEY_LIFE = 24 * 3600_000;
+const DAY = 24 * 3600_000;
 const KEPT = 500;
 
 const mails = new Collection('mails', { to: text(), subject: text(), text: text(), link: text() });
-/** Keys sent by e-mail; only their hashes are kept. */
-const keys = new Collection('keys-sent', { user: ref('users'), until: date() }, { index: ['user'] });
 
 export function sendMail(mail: { to: string; subject: string; text: string; link?: string }): void {
   if (mails.size >= KEPT) mails.remove([...mails.all()][0]!._id);
   mails.insert(mail);
 }
 
+/** Days in which a link works. People follow an invitation when they have time for it. */
+const LIFE = { INVITATION: 30, ACTIVATION: 30, RESET: 1 };
+
+const fields = {
+  user: ref('users'),
+  purpose: code(['INVITATION', 'ACTIVATION', 'RESET']),
+  /** Of an invitation; its `createdBy` has sent it. */
+  condo: ref('condos'),
+  until: date(),
+  used: flag(),
+};
+export type Link = RecordOf<typeof fields>;
+
+/** Links sent by e-mail, by the hashes of their keys. They stay for a year when they are used or too old: whoever taps one again is led on. */
+const links = new Collection('keys-sent', fields, { index: ['user'] });
+
 const hash = (key: string): string => createHash('sha256').update(key).digest('hex');
 
-function newKey(user: User): string {
-  const now = new Date().toISOString();
-  for (const { _id, until } of keys.by('user', user._id)) if (until! < now) keys.remove(_id);
-  const key = randomBytes(24).toString('base64url');
-  keys.insert({ _id: hash(key), user: user._id, until: new Date(Date.now() + KEY_LIFE).toISOString() });
-  return key;
+export const linkBy = (key: unknown): Link | undefined => (typeof key === 'string' ? links.get(hash(key)) : undefined);
+
+/** What a tap on the link does: what it was sent for, nothing because that's done, or nothing because it comes too late. */
+export function stateOf({ user: id, purpose, used, until }: Link): 'OPEN' | 'DONE' | 'LATE' {
+  const user = users.get(id);
+  if (used || !user?.email || (user.activated && purpose !== 'RESET')) return 'DONE';
+  return until! > new Date().toISOString() ? 'OPEN' : 'LATE';
 }
 
-const keyRecord = (key: unknown) => {
-  const found = typeof key === 'string' ? keys.get(hash(key)) : undefined;
-  return found && found.until! > new Date().toISOString() ? found : undefined;
+export function openLink(key: unknown): Link {
+  const link = linkBy(key);
+  if (!link || stateOf(link) !== 'OPEN') throw new Failure(400, 'INVALID_KEY: the key is unknown, used or too old');
+  return link;
+}
+
+/** A link works once. */
+export const redeem = (key: unknown): Link => links.set(openLink(key)._id, { used: true });
+
+/** The links that the person has been sent change nothing from now on. */
+export function forgetKeys(user: string): void {
+  for (const { _id, used } of links.by('user', user)) if (!used) links.set(_id, { used: true });
+}
+
+const TEXTS = {
+  INVITATION: ({ condo, createdBy }: Partial<Link>) => {
+    const { name = '' } = condos.get(condo) ?? {};
+    const sender = fullName(users.get(createdBy)) || 'A administração';
+    return {
+      subject: `${sender} convidou você para ${name}`,
+      text: `${sender} convidou você para fazer parte de ${name} no Quintrel, o aplicativo do condomínio. Para entrar, abra o link abaixo e escolha sua senha. Ele vale por ${LIFE.INVITATION} dias. A administração verá os dados do seu perfil a partir daí.`,
+    };
+  },
+  ACTIVATION: () => ({
+    subject: 'Ative sua conta',
+    text: `Para ativar sua conta, abra o link abaixo. Ele vale por ${LIFE.ACTIVATION} dias.`,
+  }),
+  RESET: () => ({
+    subject: 'Redefina sua senha',
+    text: 'Para escolher uma nova senha, abra o link abaixo. Ele vale por 24 horas. Se você não pediu isso, ignore este e-mail.',
+  }),
 };
 
-export const isGoodKey = (key: unknown): boolean => keyRecord(key) !== undefined;
-
-/** The account that a key stands for. A key works once, and for a day. */
-export function redeem(key: unknown): string {
-  const found = keyRecord(key);
-  if (!found) throw new Failure(400, 'INVALID_KEY: the key is unknown, used or too old');
-  keys.remove(found._id);
-  return found.user!;
-}
-
-/** The links that the person has been sent lead nowhere from now on. */
-export function forgetKeys(user: string): void {
-  for (const { _id } of keys.by('user', user)) keys.remove(_id);
-}
-
-/** An account without a password can't sign in by activation alone: its link leads to the choice of one. `maker`: the condo that registered the person, and sees their profile from then on. */
-export function sendActivation(user: User, maker?: string): void {
-  const path = user.password ? '/activate' : '/';
-  const invitation = maker ? ` ${maker} criou uma conta para você e verá os dados do seu perfil quando você a ativar.` : '';
+/** Sends a mail with a link of its own; an earlier link as it stands sends the same mail again. */
+export function sendLink({ user, purpose, condo, createdBy }: Pick<Link, 'user' | 'purpose'> & Partial<Link>): void {
+  const { email, firstName } = users.get(user)!;
+  const now = Date.now();
+  for (const { _id, until } of links.by('user', user)) if (Date.parse(until!) < now - 365 * DAY) links.remove(_id);
+  const key = randomBytes(24).toString('base64url');
+  links.insert({ _id: hash(key), user, purpose, condo, createdBy, until: new Date(now + LIFE[purpose!] * DAY).toISOString() });
+  const mail = TEXTS[purpose!]({ condo, createdBy });
   sendMail({
-    to: user.email!,
-    subject: 'Ative sua conta',
-    text: `Olá, ${user.firstName || 'tudo bem'}!${invitation} Para ativar sua conta, abra o link abaixo. Ele vale por 24 horas.`,
-    link: `${address}${path}?activationKey=${newKey(user)}`,
+    ...mail,
+    to: email!,
+    text: `Olá, ${firstName || 'tudo bem'}! ${mail.text}`,
+    link: `${address}/activate?activationKey=${key}`,
   });
 }
 
-export function sendReset(user: User): void {
-  sendMail({
-    to: user.email!,
-    subject: 'Redefina sua senha',
-    text: `Olá, ${user.firstName || 'tudo bem'}! Para escolher uma nova senha, abra o link abaixo. Ele vale por 24 horas. Se você não pediu isso, ignore este e-mail.`,
-    link: `${address}/?activationKey=${newKey(user)}`,
-  });
-}
+/** The condo that registers a person without an account asks them in. */
+export const sendInvitation = (person: User, condo: string, sender: string): void =>
+  sendLink({ user: person._id, purpose: 'INVITATION', condo, createdBy: sender });
+
+/** Whoever was invited comes in by an invitation, also when they ask for the mail themselves. */
+export const sendActivation = ({ _id }: User): void =>
+  sendLink(links.by('user', _id).findLast(({ purpose }) => purpose === 'INVITATION') ?? { user: _id, purpose: 'ACTIVATION' });
+
+export const sendReset = ({ _id }: User): void => sendLink({ user: _id, purpose: 'RESET' });
 
 /** The e-mails stay here to be read: no mail server stands behind the service. */
 export function serveOutbox(app: FastifyInstance): void {

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { HOME, PASSWORD, start } from '../testing';
 
 const service = await start({
@@ -105,8 +105,35 @@ describe('an account', () => {
     for (const method of ['HEAD', 'GET']) expect((await fetch(link, { method })).status).toBe(200);
     expect((await nova.get('users/me')).body.activated).toBe(false);
     expect(await (await fetch(link, { method: 'POST' })).text()).toContain('Conta ativada');
-    expect((await fetch(link, { method: 'POST' })).status).toBe(400);
+    expect((await service.with().put(`users/activate?activationKey=${keyOf({ link })}`)).status).toBe(400);
     expect((await nova.get('users/me')).body.activated).toBe(true);
+  });
+
+  it('begins with an invitation that names condo and sender, works for weeks, and leads on once it is used or too old', async () => {
+    const leadsTo = async (link: string) => (await fetch(link, { redirect: 'manual' })).headers.get('location');
+    await as('ana').post(`condos/${HOME}/users`, { email: 'rui@moradix.test', firstName: 'Rui', lastName: 'Paz' });
+    const late = await lastMail();
+    expect(late.subject).toBe('Ana Lima convidou você para Aurora');
+    vi.setSystemTime(Date.now() + 31 * 24 * 3600_000);
+    expect(await (await fetch(late.link)).text()).toContain('Receber novo link');
+    await fetch(late.link, { method: 'POST' });
+    const { subject, link } = await lastMail();
+    expect(subject).toBe(late.subject);
+    vi.setSystemTime(Date.now() + 29 * 24 * 3600_000);
+
+    expect(await leadsTo(link)).toBe(`/?invitation=${keyOf({ link })}`);
+    const invitation = `users/invitation?activationKey=${keyOf({ link })}`;
+    expect((await service.with().get(invitation)).body).toEqual({
+      email: 'rui@moradix.test',
+      firstName: 'Rui',
+      condo: 'Aurora',
+      sender: 'Ana Lima',
+    });
+    await service.with().put(`users/activate?activationKey=${keyOf({ link })}`, { password: 'abcd' });
+    expect((await as('rui', 'abcd').get('users/me')).status).toBe(200);
+    vi.useRealTimers();
+    for (const used of [late.link, link]) expect(await leadsTo(used)).toBe('/');
+    expect((await service.with().get(invitation)).status).toBe(400);
   });
 
   it('gets a new password by e-mail', async () => {

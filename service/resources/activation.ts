@@ -1,30 +1,41 @@
-import type { FastifyInstance, FastifyReply } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import { lasting } from '../engine/disk';
-import { isGoodKey } from '../engine/mail';
+import { linkBy, sendLink, stateOf } from '../engine/mail';
 import { page } from '../engine/page';
+import { users } from '../records/users';
 import { activate } from './users';
 
 type Call = { Querystring: { activationKey?: string } };
 const TO_APP = '<p><a href="/">Abrir o aplicativo</a></p>';
+const button = (text: string): string => `<form method="post"><button>${text}</button></form>`;
 
-function refuse(reply: FastifyReply): string {
-  reply.code(400);
-  return page(
-    reply,
-    'Este link não vale mais',
-    `<p>Ele já foi usado ou passou do prazo de 24 horas. Peça um novo no aplicativo.</p>${TO_APP}`,
-  );
-}
-
-/** Where the link of the activation e-mail leads. Mail programs open links by themselves, so it takes a button to use it up. */
+/** Where the links of e-mails lead. Mail programs open links by themselves, so it takes a button to use one up. */
 export function serveActivation(app: FastifyInstance): void {
-  app.get<Call>('/activate', async ({ query }, reply) =>
-    isGoodKey(query.activationKey)
-      ? page(reply, 'Ative sua conta', '<p>Falta só um toque.</p><form method="post"><button>Ativar minha conta</button></form>')
-      : refuse(reply),
-  );
+  app.get<Call>('/activate', async ({ query, url }, reply) => {
+    const link = linkBy(query.activationKey);
+    if (!link) {
+      reply.code(400);
+      return page(reply, 'Este link não vale', `<p>Confira se ele está completo, ou peça um novo no aplicativo.</p>${TO_APP}`);
+    }
+    const state = stateOf(link);
+    if (state === 'DONE') return reply.redirect('/');
+    if (state === 'LATE')
+      return page(reply, 'Este link passou do prazo', `<p>Podemos enviar um novo para o mesmo e-mail.</p>${button('Receber novo link')}`);
+    if (link.purpose === 'ACTIVATION' && users.get(link.user)!.password)
+      return page(reply, 'Ative sua conta', `<p>Falta só um toque.</p>${button('Ativar minha conta')}`);
+    // In the app they choose a password.
+    const search = url.slice(url.indexOf('?'));
+    return reply.redirect(`/${link.purpose === 'INVITATION' ? search.replace('activationKey=', 'invitation=') : search}`);
+  });
+
   app.post<Call>('/activate', async ({ query }, reply) => {
-    if (!isGoodKey(query.activationKey)) return refuse(reply);
+    const link = linkBy(query.activationKey);
+    const state = link && stateOf(link);
+    if (state === 'LATE') {
+      await lasting(() => sendLink(link!));
+      return page(reply, 'E-mail enviado', '<p>Abra o link que acabamos de enviar para você.</p>');
+    }
+    if (state !== 'OPEN') return reply.redirect('/', 303);
     await lasting(() => activate(query.activationKey));
     return page(reply, 'Conta ativada', `<p>Pronto! Sua conta está ativa.</p>${TO_APP}`);
   });

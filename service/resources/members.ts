@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { sendActivation } from '../engine/mail';
+import { sendInvitation } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { object, ref, text } from '../engine/fields';
 import { once } from '../engine/once';
@@ -48,7 +48,7 @@ function accountFor(ctx: Context, address: string): User {
     ? users.set(known._id, condosOf(known).length > 0 ? values : { ...profile, ...values })
     : users.insert({ ...profile, ...values, email: address, signupStep: 0 });
   if (known) endSessions(known);
-  sendActivation(person, ctx.condo.name);
+  sendInvitation(person, ctx.condo._id, ctx.user._id);
   return person;
 }
 

@@ -208,6 +208,7 @@ const ROWS: Record<string, string> = {
   'GET users/:user/contacts/:id': 'resident',
   'PUT users/:user/contacts/:id': 'resident',
   'PUT users/activate': 'everybody',
+  'GET users/invitation': 'everybody',
   'DELETE users/me': 'admin gatekeeper janitor resident neighbour waiting stranger',
   'GET users/me': 'anyone',
   'PUT users/me/password': 'anyone',

@@ -3,7 +3,7 @@ import { hashed, isPassword, tokenOf } from '../engine/accounts';
 import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
-import { forgetKeys, redeem, sendActivation, sendReset } from '../engine/mail';
+import { forgetKeys, openLink, redeem, sendActivation, sendReset } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
@@ -131,6 +131,15 @@ export function serveUsers(app: FastifyInstance): void {
     before: async (ctx) => ('password' in ctx.body ? password(ctx) : undefined),
     run: (ctx, _record, hash: string | undefined) => activate(ctx.query['activationKey'], hash),
   });
+  /** Greets whoever comes by an invitation, and tells them the address that they sign in with. */
+  route(app, 'GET', 'users/invitation', {
+    rights: 'public',
+    run: (ctx) => {
+      const { user, condo, createdBy } = openLink(ctx.query['activationKey']);
+      const { email, firstName } = users.get(user)!;
+      return { email, firstName, condo: condos.get(condo)?.name, sender: fullName(users.get(createdBy)) };
+    },
+  });
   route(app, 'GET', 'users/:email/reactivate', { rights: 'public', run: (ctx) => sendActivation(byEmail(ctx)) });
   route(app, 'GET', 'users/:email/reset', { rights: 'public', run: (ctx) => sendReset(byEmail(ctx)) });
 
@@ -159,8 +168,7 @@ export function serveUsers(app: FastifyInstance): void {
 }
 
 export function activate(key: unknown, password?: string): void {
-  const user = users.get(redeem(key));
-  if (!user) throw notFound('User');
+  const user = users.get(redeem(key).user)!;
   users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) });
   if (password) endSessions(user);
 }

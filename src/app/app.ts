@@ -82,9 +82,12 @@ export class App {
     this.backButton.listen();
     ignoreSecondTaps();
     this.roleWatch.start();
-    const activationKey = takeActivationKey();
+    const activationKey = takeFromAddress('activationKey');
+    const invitation = takeFromAddress('invitation');
     if (activationKey !== null) {
       await this.navigation.setRoot('ResetPasswordPage', { activationKey });
+    } else if (invitation !== null) {
+      await this.navigation.setRoot('InvitationPage', { activationKey: invitation });
     } else if (await this.isFirstAccess()) {
       await this.navigation.setRoot('WelcomePage');
     } else {
@@ -218,9 +221,9 @@ function approvedCondo(user: User, id: string): Condo | undefined {
   return user.approvedCondos.find((condo) => condo._id === id);
 }
 
-/** The key of a password-reset link leaves the address at once, so that it isn't shared or kept in the history. */
-function takeActivationKey(): string | null {
-  const key = new URLSearchParams(location.search).get('activationKey');
+/** The key of a link leaves the address at once, so that it isn't shared or kept in the history. */
+function takeFromAddress(name: 'activationKey' | 'invitation'): string | null {
+  const key = new URLSearchParams(location.search).get(name);
   if (key !== null) {
     history.replaceState(history.state, '', location.pathname);
   }

@@ -16,6 +16,7 @@ export const PAGES = {
   WelcomePage: page('welcome', () => import('./pages/welcome/welcome-page')),
   SignUpStepOnePage: page('signup.stepone', () => import('./pages/signup/signup-step-one-page')),
   SignUpStepTwoPage: page('signup.steptwo', () => import('./pages/signup/signup-step-two-page')),
+  InvitationPage: page('', () => import('./pages/signup/invitation-page')),
   PendingCondoApprovalPage: page('', () => import('./pages/signup/pending-condo-approval-page')),
   AddNewCondoPage: page('', () => import('./pages/condo/new-condo/add-new-condo-page')),
   ResidenceWizardStepZeroPage: page('', () => import('./pages/condo/residence-wizard/residence-wizard-step-zero-page')),

@@ -71,6 +71,8 @@ export class SessionService {
   }
 
   saveAuthorizationOnLocalData(email: string, password: string): void {
+    // Whoever came by the link of an e-mail has seen no greeting, and needs none any more.
+    this.saveLocalNotFirstAccess(true);
     this.authorizationHeader = encodeCredentials(`${email}:${password}`);
     this.withoutWaiting(this.store.set(AUTHORIZATION_HEADER, this.authorizationHeader));
   }

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable, retry } from 'rxjs';
+import { Observable, retry, switchMap, tap } from 'rxjs';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
+import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
@@ -14,12 +15,26 @@ import { UserService } from './user.service';
 export class Entrance {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
 
   /** From the moment when the person goes until nothing of them is left here. */
   isLeaving = false;
+
+  /** Signs in on this device, for the next starts as well, and opens the first page. */
+  signIn(email: string, password: string): Observable<void> {
+    this.session.clearSession();
+    this.session.saveAuthorizationOnLocalData(email, password);
+    return withTimeout(this.users.getMe()).pipe(
+      switchMap((user) => {
+        this.session.token = user.token;
+        return this.enter(user, this.notifications.getMyNotifications());
+      }),
+      tap({ error: () => this.session.clearSession() }),
+    );
+  }
 
   /**
    * Opens the first page by how far the person's registration is. Nobody waits for the notifications: they fill the counters

@@ -17,6 +17,14 @@ const WITH_CONDOS_AND_RESIDENCES = {
   ],
 };
 
+export interface Invitation {
+  /** The address that the person signs in with. */
+  email: string;
+  firstName: string;
+  condo: string;
+  sender: string;
+}
+
 @Injectable({ providedIn: 'root' })
 export class UserService {
   private readonly http = inject(HttpService);
@@ -69,11 +77,16 @@ export class UserService {
     return this.plainHttp.get(`${this.users}${pathSegment(email)}/reactivate/`);
   }
 
+  /** Who invited whom to which condo, by the key of the invitation's link. */
+  getInvitation(activationKey: string): Observable<Invitation> {
+    return this.http.get(`${this.users}invitation?activationKey=${encodeURIComponent(activationKey)}`, { encoded: true });
+  }
+
   resetUserPassword(email: string, suffix = ''): Observable<unknown> {
     return this.http.get(`${this.users}${pathSegment(email)}/reset/${suffix}`, { encoded: true });
   }
 
-  /** Sets the password of whoever followed the link of a reset e-mail. */
+  /** Sets the password of whoever followed the link of an e-mail. */
   changeUserPassword(password: string, activationKey: string): Observable<unknown> {
     return this.http.put(this.activationUrl(activationKey), { password });
   }

@@ -21,7 +21,6 @@ import { Actions, withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Navigation } from '@app/core/navigation';
-import { NotificationService } from '@app/services/notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
@@ -41,7 +40,6 @@ export class LoginPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
-  private readonly notifications = inject(NotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
@@ -97,15 +95,12 @@ export class LoginPage implements OnInit {
 
   async signIn(): Promise<void> {
     const email = this.username.value;
-    this.session.clearSession();
-    this.session.saveAuthorizationOnLocalData(email, this.password.value);
     await this.actions.run({
       loading: 'Entrando...',
       // The overlay stays until the next page has come: on a slow connection that takes a while too.
-      request: () => withTimeout(this.users.getMe()).pipe(switchMap((user) => this.continueLogin(user))),
+      request: () => this.entrance.signIn(email, this.password.value),
       timeout: 0,
       failure: (error) => {
-        this.session.clearSession();
         if (error.originalErrorMessage.includes('INACTIVE_USER')) {
           void this.offerActivation(email);
           return undefined;
@@ -116,11 +111,6 @@ export class LoginPage implements OnInit {
         };
       },
     });
-  }
-
-  private continueLogin(user: User): Promise<void> {
-    this.session.token = user.token;
-    return this.entrance.enter(user, this.notifications.getMyNotifications());
   }
 
   async submitSignUpStepZero(): Promise<void> {

@@ -1,0 +1,95 @@
+import { Component, inject, input, OnInit } from '@angular/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { catchError, of, switchMap, throwError } from 'rxjs';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { textControl } from '@app/components/form/text-control';
+import { ListFrame } from '@app/components/list/list-frame';
+import { Actions, withTimeout } from '@app/core/actions';
+import { Loaded } from '@app/core/loaded';
+import { AppError } from '@app/models/app-error';
+import { Entrance } from '@app/services/entrance';
+import { UserService } from '@app/services/user.service';
+
+/** Where the link of an invitation leads: the person chooses a password, and is in. */
+@Component({
+  selector: 'invitation-page',
+  imports: [Field, FormFrame, IonButton, IonContent, ListFrame],
+  template: `
+    <ion-content>
+      <app-list errorText="Não foi possível abrir o convite." [list]="invitation" [canPull]="false">
+        @if (invitation.value(); as invitation) {
+          <app-form [group]="form" (send)="accept(invitation.email)">
+            <img src="assets/img/logo.png" alt="Quintrel" width="220" height="60" />
+            <h1>{{ invitation.condo }}</h1>
+            <p>
+              Boas-vindas, {{ invitation.firstName }}! {{ invitation.sender }} convidou você. Escolha a senha com que você vai entrar, junto
+              com o e-mail {{ invitation.email }}.
+            </p>
+            <app-field
+              label="Senha"
+              placeholder="Escolha uma senha"
+              type="password"
+              autocomplete="new-password"
+              [control]="form.controls.password"
+              [errors]="{ required: '* Senha é obrigatória', minlength: '* Tamanho mínimo são 4 caracteres!' }"
+            />
+            <ion-button expand="block" type="submit">Entrar</ion-button>
+          </app-form>
+        }
+      </app-list>
+    </ion-content>
+  `,
+  styles: `
+    app-form {
+      max-width: 420px;
+      margin: 0 auto;
+      padding-top: var(--ion-safe-area-top, 0px);
+    }
+    img {
+      display: block;
+      margin: var(--app-space-5) auto var(--app-space-6);
+    }
+    h1 {
+      margin: 0;
+      font-size: var(--app-text-title);
+    }
+    p {
+      margin: var(--app-space-2) 0 var(--app-space-5);
+      overflow-wrap: anywhere;
+    }
+  `,
+})
+export class InvitationPage implements OnInit {
+  readonly activationKey = input.required<string>();
+
+  private readonly actions = inject(Actions);
+  private readonly entrance = inject(Entrance);
+  private readonly users = inject(UserService);
+
+  protected readonly invitation = new Loaded(() => this.users.getInvitation(this.activationKey()));
+  protected readonly form = new FormGroup({ password: textControl(Validators.required, Validators.minLength(4)) });
+
+  ngOnInit(): void {
+    void this.invitation.load();
+  }
+
+  protected async accept(email: string): Promise<void> {
+    const { password } = this.form.getRawValue();
+    await this.actions.run({
+      loading: 'Entrando...',
+      request: () =>
+        withTimeout(this.users.changeUserPassword(password, this.activationKey())).pipe(
+          // The answer got lost, or the person has come back from the next page: the password is set.
+          catchError((error) =>
+            AppError.build(error).originalErrorMessage.includes('INVALID_KEY') ? of(undefined) : throwError(() => error),
+          ),
+          switchMap(() => this.entrance.signIn(email, password)),
+        ),
+      timeout: 0,
+      failure: { message: 'Não foi possível entrar, tente novamente.' },
+    });
+  }
+}
