@@ -1,8 +1,8 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { type Condo, condos } from '../records/condos';
+import { type Condo, condos, type Feature } from '../records/condos';
 import { type User, users } from '../records/users';
 import { spend } from './allowance';
-import { badRequest, notFound } from './failure';
+import { badRequest, notFound, switchedOff } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
@@ -60,6 +60,11 @@ export class Context implements Reader {
   /** Whether the person has one of the roles in the condo of the path. */
   is(...roles: readonly Role[]): boolean {
     return has(this.user, this.params['condo'], ...roles);
+  }
+
+  /** Refuses what the condo has switched off. */
+  needs(feature: Feature): void {
+    if (this.condo.params?.[feature] === 'DISABLED') throw switchedOff();
   }
 
   /** A record that the path or the body names; one that the person may not see counts as missing. */

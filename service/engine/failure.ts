@@ -10,4 +10,11 @@ export class Failure extends Error {
 
 export const badRequest = (message: string): Failure => new Failure(400, message);
 export const forbidden = (message = 'You are not allowed to do this'): Failure => new Failure(403, message);
-export const notFound = (what = 'Record'): Failure => new Failure(404, `${what} not found`);
+
+/*
+ * What changed while a page stood open. The app knows each by the code before its colon and has words for it, whatever
+ * the family: no second try helps.
+ */
+export const notFound = (what = 'Record'): Failure => new Failure(404, `RECORD_GONE: ${what} not found`);
+export const closed = (why = 'Nothing changes in the record any more'): Failure => new Failure(409, `RECORD_CLOSED: ${why}`);
+export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

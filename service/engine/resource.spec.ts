@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
 import { code, ref, text } from './fields';
 import { serve } from './resource';
-import { author, MANAGERS, MEMBERS, resident, STAFF } from './rights';
+import { MANAGERS, MEMBERS, resident, STAFF } from './rights';
 import { Collection } from './store';
 
 const pets = new Collection(
@@ -18,7 +18,12 @@ serve(app, {
   collection: pets,
   paths: ['condos/:condo/pets', 'condos/:condo/residences/:residence/pets'],
   feature: 'pets',
-  rights: { list: [...STAFF, resident], create: [resident, ...MANAGERS], update: [author] },
+  isClosed: ({ name }) => name === 'Old',
+  rights: {
+    list: [...STAFF, resident],
+    create: [resident, ...MANAGERS],
+    update: [({ user }, { createdBy, name }) => createdBy === user._id && name !== 'Old'],
+  },
   actions: {
     'GET count': { rights: [resident], run: () => pets.size },
     'PUT :id/rename': { rights: [resident], run: ({ body }, { _id }) => void pets.set(_id, { name: String(body['name']) }) },
@@ -43,12 +48,20 @@ it('serves a family from its table: by each path, to those who may, while the co
   expect((await call('ana', 'GET', 'residences/nowhere/pets')).statusCode).toBe(404);
 
   await as('ana').put(`condos/${HOME}`, { params: { pets: 'DISABLED' } });
-  expect((await call('bruno', 'PUT', `pets/${rex.json()._id}/rename`, { name: 'Max' })).statusCode).toBe(403);
+  expect((await call('bruno', 'PUT', `pets/${rex.json()._id}/rename`, { name: 'Max' })).json().message).toMatch(/^FEATURE_OFF: /);
   expect((await call('bruno', 'GET', 'residences/u101/pets')).json()).toMatchObject([{ name: 'Rex' }]);
 });
 
-it('keeps a record in its unit, and from those who may not list it', async () => {
+it('says by a code what has changed since a page was opened', async () => {
   await as('ana').put(`condos/${HOME}`, { params: { pets: 'ENABLED' } });
+  const { _id } = (await call('bruno', 'POST', 'residences/u101/pets', { name: 'Old' })).json();
+  const change = async (name: string, id: string) => (await call(name, 'PUT', `pets/${id}`, { specie: 'CAT' })).json().message;
+  expect(await change('bruno', _id)).toMatch(/^RECORD_CLOSED: /);
+  pets.remove(_id);
+  expect(await change('bruno', _id)).toMatch(/^RECORD_GONE: /);
+});
+
+it('keeps a record in its unit, and from those who may not list it', async () => {
   const { _id } = (await call('bruno', 'POST', 'residences/u101/pets', { name: 'Tom', residence: 'u202' })).json();
   const unitOf = () => pets.get(_id)!.residence;
   expect((await call('bruno', 'PUT', `residences/u101/pets/${_id}`, { residence: 'u202' })).statusCode).toBe(200);

@@ -6,7 +6,7 @@ import { signedIn } from './accounts';
 import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
-import { badRequest, Failure, forbidden, notFound } from './failure';
+import { badRequest, closed, Failure, forbidden, notFound } from './failure';
 import { type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
@@ -18,6 +18,8 @@ import { type Collection, collectionNamed, type RecordOf } from './store';
 export interface Action<R> {
   /** Who may do it; `public` needs no signing in. */
   rights: Rights<R> | 'public';
+  /** Whether the record has ended: who may not change it any more hears that this is why. */
+  isClosed?: (record: R) => boolean;
   /** Slow work (hashing, files) that comes before any change. */
   before?: (ctx: Context, record: R) => Promise<unknown>;
   /** All its changes are kept, or none when it throws. Its result is the answer. */
@@ -38,6 +40,8 @@ export interface Resource<F extends Fields> {
   };
   /** The condo's switch: while it's off, every call but GET is refused. */
   feature?: Feature;
+  /** Whether a record has ended, so that its rights may have, too: refusals say so. */
+  isClosed?: (record: RecordOf<F>) => boolean;
   /** Which records the paths lead to, where the parameters don't tell. */
   within?: (ctx: Context) => (record: RecordOf<F>) => boolean;
   /** The records to look through for a list, where an index knows them. */
@@ -76,7 +80,7 @@ export function route(
   app: FastifyInstance,
   method: string,
   url: string,
-  { rights, before, run }: Action<any>,
+  { rights, isClosed, before, run }: Action<any>,
   find: (ctx: Context) => unknown = () => undefined,
 ): void {
   app.route({
@@ -94,7 +98,7 @@ export function route(
       const allowedRecord = (): unknown => {
         if (ctx.params['condo']) void ctx.condo; // throws for an unknown one
         const record = find(ctx);
-        if (rights !== 'public' && !isAllowed(ctx, rights, record)) throw forbidden();
+        if (rights !== 'public' && !isAllowed(ctx, rights, record)) throw record && isClosed?.(record) ? closed() : forbidden();
         return record;
       };
       const prepared = before && (await before(ctx, allowedRecord()));
@@ -118,7 +122,7 @@ export function serve<F extends Fields>(app: FastifyInstance, resource: Resource
 
 function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource: Resource<F>): void {
   type R = RecordOf<F>;
-  const { collection, rights, feature, keepRemoved } = resource;
+  const { collection, rights, feature, isClosed, keepRemoved } = resource;
 
   /** The fields that the path names, such as "condo" in `condos/:condo/pets`. */
   const scope = [...path.matchAll(/:(\w+)/g)].map(([, name]) => name!).filter((name) => name in collection.fields);
@@ -161,8 +165,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       valuesOfPath(ctx); // throws where the path leads nowhere
       return action.run(ctx, record, prepared);
     };
-    route(app, method, below ? `${path}/${below}` : path, { ...action, run }, (ctx) => {
-      if (feature && method !== 'GET' && ctx.condo.params?.[feature] === 'DISABLED') throw forbidden('The condo has switched this off');
+    route(app, method, below ? `${path}/${below}` : path, { isClosed, ...action, run }, (ctx) => {
+      if (feature && method !== 'GET') ctx.needs(feature);
       return below.startsWith(':id') ? find(ctx) : undefined;
     });
   };

@@ -130,7 +130,7 @@ describe("a visitor's key", () => {
     await invite('rui');
     expect((await show(early.serial)).status).toBe(200);
     const callOff = async (name: string) => (await as(name).put(`${list}/running`, { status: 'CANCELED' })).status;
-    expect([await callOff('carla'), await callOff('carla'), await callOff('caio'), await callOff('bruno')]).toEqual([200, 200, 403, 404]);
+    expect([await callOff('carla'), await callOff('carla'), await callOff('caio'), await callOff('bruno')]).toEqual([200, 200, 409, 404]);
     expect((await show()).status).toBe(404);
     expect((await as('nina').get('/?serial=')).status).toBe(404);
   });

@@ -80,9 +80,9 @@ const FEATURES: Record<string, Feature> = {
 };
 
 /** Refuses what would add to records that the condo doesn't want any more. Those that it has can still be closed and removed. */
-export function checkSwitch({ condo }: Context, { type, subType }: Partial<Occurrence>): void {
+export function checkSwitch(ctx: Context, { type, subType }: Partial<Occurrence>): void {
   const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
-  if (feature && condo.params?.[feature] === 'DISABLED') throw forbidden('The condo has switched this off');
+  if (feature) ctx.needs(feature);
 }
 
 function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
@@ -164,6 +164,7 @@ export function serveOccurrences(app: FastifyInstance): void {
     collection: occurrences,
     paths: 'condos/:condo/occurrences',
     rights: { list: MEMBERS, create: MEMBERS, update: [mayUpdate], remove: [(ctx, one) => may(ctx, 'remove', one)] },
+    isClosed: ({ status }) => status === 'CLOSED' || status === 'CANCELED',
     order: '-createdAt',
     check: (ctx, values, stored) => {
       if (stored) {

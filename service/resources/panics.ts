@@ -1,5 +1,4 @@
 import type { FastifyInstance } from 'fastify';
-import { forbidden } from '../engine/failure';
 import { route } from '../engine/resource';
 import { type Right, unitsOf, WORKERS } from '../engine/rights';
 import { hardwareEvents } from '../records/hardware-events';
@@ -18,8 +17,9 @@ const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitWithAlarm(ctx.
 export function servePanics(app: FastifyInstance): void {
   route(app, 'POST', 'panics/:condo', {
     rights: [...WORKERS, residentWithAlarm],
-    run: ({ user, condo }) => {
-      if (condo.params?.panicButton === 'DISABLED') throw forbidden('The condo has switched this off');
+    run: (ctx) => {
+      const { user, condo } = ctx;
+      ctx.needs('panicButton');
       hardwareEvents.insert({
         condo: condo._id,
         residence: unitWithAlarm(user, condo._id),

@@ -1,5 +1,4 @@
 import type { FastifyInstance } from 'fastify';
-import { forbidden } from '../engine/failure';
 import { serve } from '../engine/resource';
 import { pets } from '../records/pets';
 import { announce, checkBirth, household } from './household';
@@ -10,7 +9,7 @@ export function servePets(app: FastifyInstance): void {
     ...household('pets'),
     collection: pets,
     check: (ctx, values) => {
-      if (ctx.condo.params?.pets === 'DISABLED') throw forbidden('The condo has switched this off');
+      ctx.needs('pets');
       checkBirth(ctx, values);
     },
     created: (ctx, { name, residence }) => announce(ctx, 'PET-NEW', 'Novo pet', name ? `o pet ${name}` : 'um pet', residence),

@@ -62,7 +62,7 @@ describe('a poll', () => {
   it.each([
     ['somebody who votes for no unit', 'davi', 'units', 'a', 403],
     ['a choice that it does not have', 'bruno', 'units', 'c', 404],
-    ['a vote after its end', 'bruno', 'over', 'a', 400],
+    ['a vote after its end', 'bruno', 'over', 'a', 409],
     ['a vote before its beginning', 'bruno', 'ahead', 'a', 400],
   ])('refuses %s', async (_case, name, id, choice, status) => expect(await vote(name, id, choice)).toBe(status));
 

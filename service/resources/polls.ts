@@ -1,5 +1,5 @@
 import type { Context } from '../engine/context';
-import { badRequest, forbidden, notFound } from '../engine/failure';
+import { badRequest, closed, forbidden, notFound } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { MANAGERS, ownUnitsOf, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -7,10 +7,13 @@ import { isVoting, type Occurrence, occurrences } from '../records/occurrences';
 import { residences } from '../records/residences';
 
 /** Takes a vote for one alternative. Whoever votes again has changed their mind. */
-export function vote({ user, condo, params }: Context, poll: Occurrence): void {
+export function vote(ctx: Context, poll: Occurrence): void {
+  const { user, condo, params } = ctx;
   const chosen = poll.votes.find(({ _id }) => _id === params['choice']);
   if (!chosen) throw notFound('Choice');
-  if (!isVoting(poll) || condo.params?.voting === 'DISABLED') throw badRequest('This voting is closed');
+  ctx.needs('voting');
+  if (!isVoting(poll))
+    throw new Date().toISOString() < (poll.votingFrom ?? '') ? badRequest('This voting has not begun') : closed('This voting is closed');
 
   const field = poll.voteType === 'USER' ? 'users' : 'residences';
   const units = ownUnitsOf(user).flatMap((id) => residences.get(id) ?? []);

@@ -24,8 +24,8 @@ const { as } = await start({
 
 it.each([
   ['foreign', 403, 'The package does not belong to user residence'],
-  ['noise', 404, 'Record not found'],
-  ['far', 404, 'Record not found'],
+  ['noise', 404, 'RECORD_GONE: Record not found'],
+  ['far', 404, 'RECORD_GONE: Record not found'],
   ['canceled', 409, 'The package has already been closed'],
   ['mine', 200, undefined],
   ['mine', 409, 'The package has already been closed'],

@@ -151,14 +151,14 @@ it('waits for approval where the area wants it, and is done when its time has pa
   expect(await news('davi')).toContain('RESERVATION-CREATED');
   expect((await as('bruno').put(`${area}/${_id}/approve`)).status).toBe(403);
   expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(200);
-  expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(400);
+  expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(409);
   expect(await news('bruno')).toEqual(['RESERVATION-APPROVED']);
   const done = async () => (await as('bruno').get(`${list}?status=DONE&$select=status`)).body;
   vi.setSystemTime(new Date('2026-05-11T18:59:00Z'));
   expect(await done()).toEqual([]);
   vi.setSystemTime(new Date('2026-05-11T19:00:00Z'));
   expect(await done()).toEqual([{ _id, status: 'DONE' }]);
-  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
+  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
 });
 
 it.each([
@@ -175,7 +175,7 @@ it.each([
   const { _id } = (await book(owner, day, period)).body;
   expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(200);
   expect((await as(who).get(`${area}/${_id}`)).body).toMatchObject({ status, value, canceledBy: who });
-  expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(400);
+  expect((await as(who).put(`${area}/${_id}/cancel`)).status).toBe(409);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).body.error).toMatch(/^RESERVATION_CANCELED: /);
   expect((await news(owner)).includes('RESERVATION-REJECTED')).toBe(who !== owner);
   expect((await book('carla', day, period)).status).toBe(200);
@@ -200,7 +200,7 @@ it('is handed over and taken back once', async () => {
   expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
-  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(400);
+  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
     checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T16:00:00.000Z' },

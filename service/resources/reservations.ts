@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
-import { badRequest, Failure } from '../engine/failure';
+import { badRequest, closed } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
@@ -49,7 +49,7 @@ function cancel(ctx: Context, booking: Reservation): void {
   const status = statusOf(booking);
   // Whoever has taken the area over can't give the booking back to be rid of its price.
   const isUsed = status === 'DONE' || booking.checkIn !== undefined;
-  if (!isHeld(booking) || (isUsed && !ctx.is(...WORKERS))) throw badRequest('The booking is over');
+  if (!isHeld(booking) || (isUsed && !ctx.is(...WORKERS))) throw closed('The booking is over');
   // Who is refused owes nothing.
   const isRefused = status === 'PENDING' && !isOwn;
   const fine = isRefused ? undefined : fineFor(ctx, booking);
@@ -68,7 +68,7 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   rights: WORKERS,
   run: (ctx, booking) => {
     if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
-    if (booking[name]?.checkedAt) throw new Failure(409, 'This has been checked before');
+    if (booking[name]?.checkedAt) throw closed('This has been checked before');
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: new Date().toISOString(), checkedBy: ctx.user._id } });
   },
 });
@@ -97,7 +97,7 @@ export function serveReservations(app: FastifyInstance): void {
       'PUT :id/approve': {
         rights: WORKERS,
         run: (ctx, booking) => {
-          if (booking.status !== 'PENDING') throw badRequest('Only a pending booking is approved');
+          if (booking.status !== 'PENDING') throw closed('Only a pending booking is approved');
           reservations.set(booking._id, { status: 'APPROVED' });
           tell(ctx, 'RESERVATION-APPROVED', 'Reserva aprovada', booking, householdOf(booking));
         },

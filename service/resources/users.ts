@@ -35,7 +35,8 @@ function password(ctx: Context, name = 'password'): Promise<string> {
 
 function byEmail(ctx: Context): User {
   const user = users.one({ email: ctx.params['email']!.trim().toLowerCase() });
-  if (!user) throw notFound('User');
+  // The app knows this very text.
+  if (!user) throw new Failure(404, 'User not found');
   return user;
 }
 

@@ -25,8 +25,10 @@ export interface Action<T> {
   /**
    * What is said of a failure: a text in a toast, or an alert, in which the error's own texts go first and these stand in
    * where it has none. A function decides for itself; nothing from it means that all is said. `false` says nothing.
+   * Where no second try helps, the error's own words stand in place of all these.
    */
   failure?: string | Failure | false | ((error: AppError) => string | Failure | void);
+  failureDuration?: number;
 }
 
 export type Outcome<T> = { done: true; value: T } | { done: false; error?: AppError };
@@ -51,23 +53,25 @@ export class Actions {
     } catch (failure) {
       const error = AppError.build(failure);
       await loading?.dismiss();
-      await this.report(error, action.failure);
+      await this.report(error, action);
       return { done: false, error };
     }
   }
 
-  private async report(error: AppError, failure: Action<unknown>['failure']): Promise<void> {
+  private async report(error: AppError, { failure, failureDuration }: Pick<Action<unknown>, 'failure' | 'failureDuration'>): Promise<void> {
     if (failure === false) {
       return;
     }
-    const texts: string | Failure | void =
+    const { messageTitle: title, message, isFinal } = error;
+    const own: string | Failure | void =
       typeof failure === 'string'
         ? failure
         : typeof failure === 'function'
           ? failure(error)
-          : { ...failure, title: error.messageTitle || failure?.title, message: error.message || failure?.message };
+          : { ...failure, title: title || failure?.title, message: message || failure?.message };
+    const texts = own && isFinal ? (typeof own === 'string' ? message : { title, message }) : own;
     if (typeof texts === 'string') {
-      void this.dialogs.failure(texts);
+      void this.dialogs.failure(texts, isFinal ? 4000 : failureDuration);
     } else if (texts) {
       await this.dialogs.alert({
         title: texts.title ?? 'Ops...',

@@ -15,7 +15,7 @@ export class Loaded<T> {
   readonly items = computed<readonly unknown[]>(() => [this.value() ?? []].flat());
 
   /** What the last load failed with. */
-  error?: AppError;
+  readonly error = signal<AppError | undefined>(undefined);
 
   private run = 0;
   private readonly replaced = new Subject<void>();
@@ -53,7 +53,7 @@ export class Loaded<T> {
       }
     } catch (error) {
       if (run === this.run) {
-        this.error = AppError.build(error);
+        this.error.set(AppError.build(error));
         this.status.setAsError();
       }
     }

@@ -20,6 +20,8 @@ export class AppError {
   messageTitle = '';
   message = '';
   originalErrorMessage = '';
+  /** No second try helps: it has changed what can be done here. Then its own words stand in place of a page's. */
+  isFinal = false;
 
   static build(failure: unknown): AppError {
     if (failure instanceof AppError) {
@@ -63,7 +65,20 @@ interface ErrorTexts {
 }
 
 /** Texts by the code that stands before the first colon of the server's error text. */
-const ERRORS: Readonly<Record<string, { pt: ErrorTexts }>> = {
+const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = {
+  // Any page may have stood open while this happened.
+  FEATURE_OFF: {
+    pt: { messageTitle: 'Função desativada', message: 'A administração desativou esta função.' },
+    isFinal: true,
+  },
+  RECORD_GONE: {
+    pt: { messageTitle: 'Registro não encontrado', message: 'Este registro foi apagado ou não está mais disponível para você.' },
+    isFinal: true,
+  },
+  RECORD_CLOSED: {
+    pt: { messageTitle: 'Registro encerrado', message: 'Este registro já foi encerrado e não pode mais ser alterado.' },
+    isFinal: true,
+  },
   INACTIVE_USER: {
     pt: {
       messageTitle: 'Usuário desativado',
@@ -141,6 +156,7 @@ export class ResponseError extends AppError {
     this.messageTitle = '';
     this.message = '';
     this.type = AppError.TYPES.UNKNOW_ERROR;
+    this.isFinal = false;
     if (typeof value !== 'string') {
       return;
     }
@@ -149,6 +165,7 @@ export class ResponseError extends AppError {
     if (Object.hasOwn(ERRORS, code)) {
       this.type = code;
       Object.assign(this, ERRORS[code].pt);
+      this.isFinal = !!ERRORS[code].isFinal;
     }
   }
 }

@@ -18,8 +18,7 @@ export class CondoSettings {
 
   /** What concerns the whole condo. */
   async save(page: Page<void>, condo: Condo, settings: Partial<Condo>, saved?: () => void): Promise<void> {
-    const failure = () => void this.dialogs.failure('Falha ao atualizar os dados', TOAST);
-    if (await this.send(condo, settings, 'Atualizando dados...', failure)) {
+    if (await this.send(condo, settings, 'Atualizando dados...', 'Falha ao atualizar os dados')) {
       saved?.();
       await page.close();
       await this.dialogs.success('Configurações atualizadas com sucesso!', TOAST);
@@ -36,7 +35,12 @@ export class CondoSettings {
   }
 
   private async send({ _id }: Condo, changes: Partial<Condo>, loading: string, failure: Action<unknown>['failure']): Promise<boolean> {
-    const { done } = await this.actions.run({ loading, request: () => this.condoService.updateCondo(_id, changes), failure });
+    const { done } = await this.actions.run({
+      loading,
+      request: () => this.condoService.updateCondo(_id, changes),
+      failure,
+      failureDuration: TOAST,
+    });
     return done;
   }
 }

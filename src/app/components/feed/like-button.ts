@@ -70,7 +70,8 @@ export class LikeButton {
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
     const { done } = await this.actions.run({
       request,
-      failure: !this.isSilent() && (() => void this.dialogs.failure(`Não foi possível ${verb} a ocorrência, tente novamente`, 4000)),
+      failure: !this.isSilent() && `Não foi possível ${verb} a ocorrência, tente novamente`,
+      failureDuration: 4000,
     });
     return done;
   }

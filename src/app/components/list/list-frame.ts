@@ -34,6 +34,8 @@ import { PageState } from './page-state';
           <app-loading-more [what]="more()" [near]="pages.items()" (reached)="pages.next()" />
         }
       }
+    } @else if (list().status.isError() && finalError()) {
+      <app-page-state kind="empty" [text]="finalError()!" />
     } @else if (list().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" [retryText]="retryText()" (retry)="list().load()" />
     } @else if (list().status.isSuccess()) {
@@ -68,6 +70,11 @@ export class ListFrame {
     const list = this.list();
     return list instanceof PagedList ? list : undefined;
   });
+  /** Said where trying again brings nothing, as of a record that is gone. */
+  protected readonly finalError = computed(() => {
+    const error = this.list().error();
+    return error?.isFinal ? error.message : undefined;
+  });
   private readonly dialogs = inject(Dialogs);
 
   protected async refresh({ target }: RefresherCustomEvent): Promise<void> {
@@ -75,7 +82,7 @@ export class ListFrame {
     await list.refresh();
     await target.complete();
     if (list.status.isError() && list.items().length) {
-      void this.dialogs.failure(this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);
+      void this.dialogs.failure(this.finalError() ?? this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);
     }
   }
 }

@@ -94,7 +94,8 @@ export class MyReservationsPage {
       },
       loading: 'Cancelando reserva...',
       request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
-      failure: () => void this.dialogs.failure('Não foi possível cancelar sua reserva. Tente novamente', 3000),
+      failure: 'Não foi possível cancelar sua reserva. Tente novamente',
+      failureDuration: 3000,
     });
     // Refused, it may have been canceled before.
     if (outcome.done || outcome.error instanceof ResponseError) {

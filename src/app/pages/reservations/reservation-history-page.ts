@@ -225,7 +225,8 @@ export class ReservationHistoryPage implements OnInit {
       },
       loading,
       request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
-      failure: ({ message }) => void this.dialogs.failure(message || `Não foi possível ${verb} essa reserva. Tente novamente`, 3000),
+      failure: ({ message }) => message || `Não foi possível ${verb} essa reserva. Tente novamente`,
+      failureDuration: 3000,
     });
     if (outcome.done) {
       await this.list.load();

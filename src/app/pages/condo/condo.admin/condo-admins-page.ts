@@ -172,7 +172,8 @@ export class CondoAdminsPage {
       ...change,
       reading: losesRights ? () => this.readOwnRole() : undefined,
       timeout: 10_000,
-      failure: (hasChanged) => (hasChanged ? this.signInAgain(losesRights!) : void this.dialogs.failure(failure, 3000)),
+      failure: (hasChanged) => (hasChanged ? this.signInAgain(losesRights!) : failure),
+      failureDuration: 3000,
     });
     if (isDone && losesRights) {
       await this.navigation.popToRoot();

@@ -148,7 +148,7 @@ export class Register<T extends { _id: string }> {
       request: () => removal(record),
       success: `${capitalizeText(thing)} removido com sucesso`,
       successDuration: 2500,
-      failure: () => void this.dialogs.alert({ message: `Não foi possível remover este ${thing}` }),
+      failure: () => ({ title: '', message: `Não foi possível remover este ${thing}` }),
     });
     if (done) {
       this.change((records) => withRemoved(records, record));

@@ -5,7 +5,7 @@ import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
 import { ResidenceService } from '@app/services/residence.service';
 import { Query } from '@app/util/query';
 
-export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration'> {
+export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration' | 'failureDuration'> {
   /** Text of the overlay. */
   loading: string;
   request: () => Observable<unknown>;

@@ -145,7 +145,8 @@ export class CommentModalPage implements OnInit {
     const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
     const outcome = await this.actions.run({
       request: () => this.comments.createComment(this.condoId(), one._id, body, this.once),
-      failure: () => void this.dialogs.failure('Não foi possível enviar seu comentário, verifique sua conexão...', 4000),
+      failure: 'Não foi possível enviar seu comentário, verifique sua conexão...',
+      failureDuration: 4000,
     });
     if (outcome.done) {
       this.once.answered(body);
@@ -188,7 +189,8 @@ export class CommentModalPage implements OnInit {
     const outcome = await this.actions.run({
       confirm: { title: 'Apagar comentário', message: 'Deseja apagar o comentário?', no: 'Cancelar', yes: 'Apagar', destructive: true },
       request: () => this.comments.deleteComment(this.condoId(), one._id, comment._id),
-      failure: () => void this.dialogs.failure('Não foi possível apagar seu comentário, verifique sua conexão...', 3000),
+      failure: 'Não foi possível apagar seu comentário, verifique sua conexão...',
+      failureDuration: 3000,
     });
     if (outcome.done) {
       this.thread.remove(comment);

@@ -110,9 +110,9 @@ export class CondoResidenceDetailsPage {
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
       successDuration: 3000,
       failure: (hasChanged) =>
-        void (hasChanged
-          ? this.dialogs.failure(`Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`, 3000)
-          : this.dialogs.failure('Não foi possível confirmar a solicitação. Tente novamente!')),
+        hasChanged
+          ? `Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`
+          : 'Não foi possível confirmar a solicitação. Tente novamente!',
     });
     this.reloadStale();
   }

@@ -67,8 +67,8 @@ export class MyResidences {
   async getResidences(id = ''): Promise<void> {
     this.selectedId.set(id);
     await this.list.load();
-    const { error, status } = this.list;
-    if (status.isError() && !this.destroyRef.destroyed) {
+    if (this.list.status.isError() && !this.destroyRef.destroyed) {
+      const error = this.list.error();
       await this.dialogs.alert({
         title: error?.messageTitle || 'Falha de comunicação',
         message: error?.message || 'Não foi possível baixar seus dados, tente novamente.',

@@ -170,7 +170,7 @@ export class ResidencePage implements OnInit {
       successDuration: 2500,
       failure: () => {
         this.mine.refresh();
-        void this.dialogs.failure(`Não foi possível ${isOn ? 'ativar' : 'desativar'} eventos de pânico`);
+        return `Não foi possível ${isOn ? 'ativar' : 'desativar'} eventos de pânico`;
       },
     });
     if (outcome.done) {
