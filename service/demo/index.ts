@@ -7,6 +7,7 @@ import { seedAccesses } from './accesses';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
 import { seedDevices } from './devices';
+import { seedFinance } from './finance';
 import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
 import { seedKeys } from './keys';
@@ -104,6 +105,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       params: {
         privateOccurrencesCreation: 'ANYONE',
         publicOccurrencesCreation: 'ANYONE',
+        finance: 'ANYONE',
         commentsModeration: 'NONE',
         gateChat: 'ENABLED',
         virtualKey: 'ENABLED',
@@ -205,7 +207,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   seedFaqs(AURORA, ana);
-  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners()]);
+  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners(), seedFinance(cast)]);
   seedReservations(cast);
   seedKeys(cast);
   seedDevices(cast);

@@ -15,8 +15,10 @@ export function localDay(value: string, zone = 'America/Sao_Paulo'): Dayjs {
   return (/^\d{4}-\d{2}-\d{2}$/.test(value) ? dayjs.tz(value, zone) : dayjs(value).tz(zone)).startOf('day');
 }
 
-/** Now on the condo's clock. */
-export const localNow = (zone = 'America/Sao_Paulo'): Dayjs => dayjs().tz(zone);
+/** A moment on the condo's clock ... */
+export const localTime = (moment?: string, zone = 'America/Sao_Paulo'): Dayjs => dayjs(moment).tz(zone);
+/** ... and the present one. */
+export const localNow = (zone?: string): Dayjs => localTime(undefined, zone);
 
 const clocks = new Map<string, { minute: number; text: string }>();
 

@@ -108,7 +108,8 @@ export function route(
   });
 }
 
-function checkNeeded(fields: Fields, record: Record<string, unknown>): void {
+/** Throws for a record that lacks what it can't do without. */
+export function checkNeeded(fields: Fields, record: Record<string, unknown>): void {
   for (const [name, { min }] of Object.entries(fields)) {
     const text = (record[name] as string | undefined) ?? '';
     if (min && (!text.trim() || text.length < min)) throw badRequest(`"${name}" is missing or too short`);

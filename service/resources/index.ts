@@ -9,6 +9,7 @@ import { serveDependents } from './dependents';
 import { serveDeviceRequests } from './device-requests';
 import { serveFaqs } from './faqs';
 import { serveFiles } from './files';
+import { serveFinance } from './finance';
 import { serveGateNotebook } from './gate-notebook';
 import { serveHardwareEvents } from './hardware-events';
 import { serveKeys } from './keys';
@@ -58,6 +59,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveDeviceRequests,
     serveHardwareEvents,
     serveAccessCodes,
+    serveFinance,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

@@ -1,0 +1,144 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { localTime } from '../engine/days';
+import { badRequest } from '../engine/failure';
+import { isObject } from '../engine/fields';
+import { once } from '../engine/once';
+import { checkNeeded, serve } from '../engine/resource';
+import { MANAGERS, postOf, type Right } from '../engine/rights';
+import {
+  type CheckingAccount,
+  checkingAccounts,
+  constantFields,
+  customParams,
+  type FinanceTransaction,
+  financeTransactions,
+  optionalFields,
+  seesBooks,
+} from '../records/finance';
+
+const reader: Right = (ctx) => seesBooks(ctx, ctx.params['condo']);
+const rights = { list: [reader], create: MANAGERS, update: MANAGERS, remove: MANAGERS };
+
+/** Up to here, the sum of a condo's amounts is exact to the cent. */
+const MOST_REAIS = 1e10;
+/** Ten years of weeks. */
+const MOST_INSTALMENTS = 520;
+
+const centsOf = (reais = 0): number => Math.round(reais * 100);
+
+/** What the account holds now: what isn't paid yet doesn't count. */
+function balanceOf({ _id, initialBalance }: CheckingAccount): number {
+  let cents = centsOf(initialBalance);
+  for (const { paid, direction, value } of financeTransactions.by('checkingAccount', _id)) {
+    if (paid) cents += direction === 'IN' ? centsOf(value) : -centsOf(value);
+  }
+  return cents / 100;
+}
+
+function checkTransaction({ value = 0, checkingAccount }: Partial<FinanceTransaction>, stored?: FinanceTransaction): void {
+  if (value < 0 || value > MOST_REAIS) throw badRequest('"value" is less than nothing or too much');
+  const isMoved = checkingAccount !== undefined && checkingAccount !== stored?.checkingAccount;
+  if (isMoved && checkingAccounts.get(checkingAccount)?.deleted) throw badRequest('The account has been deleted');
+}
+
+/** How often a transaction may repeat itself. */
+const PERIODS: Record<string, [count: number, unit: 'day' | 'week' | 'month' | 'year']> = {
+  P1W: [1, 'week'],
+  P15D: [15, 'day'],
+  P1M: [1, 'month'],
+  P2M: [2, 'month'],
+  P3M: [3, 'month'],
+  P6M: [6, 'month'],
+  P1Y: [1, 'year'],
+};
+
+/** Records a transaction as often as the body says. Only the first can be paid already. Yields its id. */
+function createSeries(ctx: Context): string {
+  const { transaction, period, numberOfTimes } = ctx.body;
+  const [count, unit] = PERIODS[String(period).toUpperCase()] ?? [];
+  const times = Number(numberOfTimes);
+  if (!count) throw badRequest('"period" is none of those in which transactions repeat themselves');
+  if (!Number.isInteger(times) || times < 1 || times > MOST_INSTALMENTS)
+    throw badRequest(`"numberOfTimes" goes from 1 to ${MOST_INSTALMENTS}`);
+  const first = ctx.cast(financeTransactions.fields, undefined, isObject(transaction) ? transaction : {});
+  checkTransaction(first);
+  checkNeeded(financeTransactions.fields, first);
+
+  const { _id: condo, timeZone } = ctx.condo;
+  /** The same day so many periods later; a month without that day gives its last one. */
+  const later = (date: string | undefined, index: number): string | undefined =>
+    date &&
+    localTime(date, timeZone)
+      .add(index * count, unit)
+      .toISOString();
+  const instalments = Array.from({ length: times }, (_, index) =>
+    financeTransactions.insert({
+      ...first,
+      condo,
+      date: later(first.date, index),
+      competenceDate: later(first.competenceDate, index),
+      paid: first.paid && index === 0,
+      createdBy: ctx.user._id,
+      createdAs: postOf(ctx),
+    }),
+  );
+  return instalments[0]!._id;
+}
+
+export function serveFinance(app: FastifyInstance): void {
+  serve(app, {
+    collection: checkingAccounts,
+    paths: 'condos/:condo/checking-accounts',
+    rights,
+    order: 'name',
+    keepRemoved: true,
+    check: (_ctx, { initialBalance = 0 }) => {
+      if (Math.abs(initialBalance) > MOST_REAIS) throw badRequest('"initialBalance" is too much');
+    },
+    actions: {
+      'GET :id/balance': { rights: [reader], run: (_ctx, account) => ({ _id: account._id, balance: balanceOf(account) }) },
+    },
+  });
+
+  serve(app, {
+    collection: financeTransactions,
+    paths: 'condos/:condo/finance-transactions',
+    rights,
+    check: (ctx, values, stored) => {
+      checkTransaction(values, stored);
+      // The form sends the whole transaction, without the fields that are empty in it.
+      const isWhole = Object.keys(constantFields).every((name) => name in ctx.body);
+      if (!stored || !isWhole) return;
+      for (const name of Object.keys(optionalFields) as (keyof typeof optionalFields)[]) if (!(name in values)) values[name] = undefined;
+    },
+    actions: {
+      'POST recurrent': {
+        rights: MANAGERS,
+        run: (ctx) => {
+          const id = once(ctx, financeTransactions, () => createSeries(ctx));
+          return ctx.show(financeTransactions, financeTransactions.get(id)!);
+        },
+      },
+    },
+  });
+
+  serve(app, {
+    collection: customParams,
+    paths: 'condos/:condo/custom-params',
+    rights: { list: [reader], update: MANAGERS, remove: MANAGERS },
+    actions: {
+      // Two people may begin the same list.
+      POST: {
+        rights: MANAGERS,
+        run: (ctx) => {
+          const { type, values = [] } = ctx.cast(customParams.fields);
+          if (!type) throw badRequest('"type" is missing');
+          const key = { condo: ctx.condo._id, type };
+          const { _id, values: before } = customParams.one(key) ?? customParams.insert({ ...key, createdBy: ctx.user._id });
+          return ctx.show(customParams, customParams.set(_id, { values: [...new Set([...before, ...values])] }));
+        },
+      },
+    },
+  });
+}

@@ -1,0 +1,24 @@
+import { Injectable } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { CustomParam, CustomParamType } from '@app/models/custom-param';
+import { Query } from '@app/util/query';
+import { CondoRecords } from './condo-records';
+
+/** The lists of names that a condo keeps, one of each type. */
+@Injectable({ providedIn: 'root' })
+export class CustomParamService {
+  private readonly params = new CondoRecords('custom-params', (param) => new CustomParam(param));
+  readonly getCondoCustomParamById = this.params.get;
+  readonly createCondoCustomParam = this.params.create;
+  readonly updateCondoCustomParam = this.params.update;
+  readonly deleteCondoCustomParam = this.params.remove;
+
+  /** Yields null while the condo has no such list. */
+  getCondoCustomParamByType(condoId: string, type: CustomParamType, query: Query = {}): Observable<CustomParam | null> {
+    return this.params.list(condoId, { ...query, type }).pipe(map(({ items }) => items[0] ?? null));
+  }
+
+  getCondoCustomParamsByTypes(condoId: string, types: CustomParamType[]): Observable<CustomParam[]> {
+    return this.params.list(condoId, { $or: types.map((type) => ({ type })) }).pipe(map(({ items }) => items));
+  }
+}

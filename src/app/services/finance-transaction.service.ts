@@ -1,0 +1,46 @@
+import { Injectable, inject } from '@angular/core';
+import { Observable, map } from 'rxjs';
+import { condoUrl } from '@app/core/condo';
+import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
+import { FinanceTransaction } from '@app/models/finance-transaction';
+import { Query } from '@app/util/query';
+import { CondoRecords } from './condo-records';
+
+/** The incomes and expenses of a condo. */
+@Injectable({ providedIn: 'root' })
+export class FinanceTransactionService {
+  private readonly http = inject(HttpService);
+  private readonly transactions = new CondoRecords('finance-transactions', (transaction) => new FinanceTransaction(transaction));
+  readonly getFinanceTransactionById = this.transactions.get;
+  readonly createFinanceTransaction = this.transactions.create;
+  readonly updateFinanceTransaction = this.transactions.update;
+  readonly deleteFinanceTransaction = this.transactions.remove;
+
+  getCondoFinanceTransactions(condoId: string, query: Query = {}): Observable<FinanceTransaction[]> {
+    return this.transactions.list(condoId, query).pipe(map(({ items }) => items));
+  }
+
+  /**
+   * Records the transaction and those that follow it.
+   * @param period from one to the next, such as "P1M"
+   * @param numberOfTimes with the first
+   */
+  createRecurrentFinanceTransaction(
+    condoId: string,
+    transaction: object,
+    period: string,
+    numberOfTimes: string,
+    once?: Once,
+  ): Observable<unknown> {
+    return this.http.create(condoUrl(condoId, 'finance-transactions', 'recurrent'), { transaction, period, numberOfTimes }, once);
+  }
+
+  payTransaction(condoId: string, id: string): Observable<unknown> {
+    return this.updateFinanceTransaction(condoId, id, { paid: true });
+  }
+
+  unpayTransaction(condoId: string, id: string): Observable<unknown> {
+    return this.updateFinanceTransaction(condoId, id, { paid: false });
+  }
+}

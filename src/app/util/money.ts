@@ -1,0 +1,15 @@
+/** The amount that a money field shows: 1234.56 for "R$ 1.234,56". Such a field writes one point at most, whatever the amount. */
+export function amountIn(text: string): number {
+  const plain = text
+    .replace(/[^\d.,-]/g, '')
+    .replace('.', '')
+    .replace(',', '.');
+  return Number.parseFloat(plain) || 0;
+}
+
+/** Adds amounts in whole cents: 0.1 and 0.2 are 0.3. */
+export function sumOf(amounts: Iterable<number>): number {
+  let cents = 0;
+  for (const amount of amounts) cents += Math.round(amount * 100);
+  return cents / 100;
+}
