@@ -6,7 +6,7 @@ import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 const layers = ['pages', 'components', 'services', 'core', 'device', 'models'];
 
 export default tseslint.config(
-  { ignores: ['dist/', '.cache/', '.data/', 'android/', 'ios/'] },
+  { ignores: ['dist/', '.cache/', '.data/'] },
   {
     files: ['**/*.ts'],
     extends: [...tseslint.configs.recommended, ...tseslint.configs.stylistic, ...angular.configs.tsRecommended],

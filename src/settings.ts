@@ -1,11 +1,10 @@
 /**
- * The REST host fixed by the build (`ng build --define API_ORIGIN="'https://…'"`).
- * Without it the app talks to the address that it was loaded from.
+ * What the installed app can't take from its own address: the REST host, and the app's identifier at the push service.
+ * `scripts/phone.mjs` writes both into its page.
  */
 declare const API_ORIGIN: string | undefined;
-const origin = typeof API_ORIGIN === 'undefined' ? location.origin : API_ORIGIN;
-/** The identifier of this app at the push service, which builds for phones bring along (`scripts/phone.mjs`). */
 declare const PUSH_APPLICATION: string | undefined;
+const origin = typeof API_ORIGIN === 'undefined' ? location.origin : API_ORIGIN;
 const socketOrigin = origin.replace(/^http/, 'ws');
 
 export const API_V1_URL = `${origin}/api/v1/`;

@@ -14,9 +14,10 @@ export function addAndroidPermissions(manifest, names) {
 
 /** Adds to an iPhone app's Info.plist the reasons that people read when they are asked, and the language in which they are. */
 export function addIosPermissions(plist, reasons) {
+  const write = (value) => (Array.isArray(value) ? `<array>${value.map(write).join('')}</array>` : `<string>${value}</string>`);
   const lines = Object.entries(reasons)
     .filter(([key]) => !plist.includes(`<key>${key}</key>`))
-    .map(([key, reason]) => `\t<key>${key}</key>\n\t<string>${reason}</string>\n`);
+    .map(([key, reason]) => `\t<key>${key}</key>\n\t${write(reason)}\n`);
   const end = plist.lastIndexOf('</dict>');
   // The phone's own menus and keys follow it as well.
   const region = /(<key>CFBundleDevelopmentRegion<\/key>\s*<string>)en(?=<)/;

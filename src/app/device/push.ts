@@ -1,4 +1,5 @@
 import { API_V1_URL, OutsideServices } from '../../settings';
+import { native } from './native';
 import { openStream } from './push-stream';
 
 export interface PushNotification {
@@ -22,15 +23,8 @@ export interface PushHandlers {
   isOnScreen?: (notification: PushNotification) => boolean;
 }
 
-/** What the app uses of the push service's plugin, which the phone shell brings along. */
-interface OneSignal {
-  initialize(applicationId: string): void;
-  Notifications: {
-    requestPermission(): Promise<boolean>;
-    addEventListener(event: 'foregroundWillDisplay', listener: (event: { getNotification(): PushNotification }) => void): void;
-    addEventListener(event: 'click', listener: (event: { notification: PushNotification }) => void): void;
-  };
-  User: { addTags(tags: object): void; removeTags(keys: string[]): void };
+interface ShellNotification extends PushNotification {
+  notificationId: string;
 }
 
 let handlers: PushHandlers | undefined;
@@ -38,14 +32,22 @@ let stopStream: (() => void) | undefined;
 
 export function initialisePush(pushHandlers: PushHandlers): void {
   handlers = pushHandlers;
-  const plugin = oneSignal();
+  const plugin = pushService();
   if (plugin) {
-    plugin.initialize(OutsideServices.pushApplicationId);
-    plugin.Notifications.addEventListener('foregroundWillDisplay', (event) => pushHandlers.onReceived(event.getNotification()));
-    plugin.Notifications.addEventListener('click', (event) => pushHandlers.onOpened(event.notification));
+    void plugin['addListener']('notificationForegroundWillDisplay', (notification: ShellNotification) => {
+      pushHandlers.onReceived(notification);
+      const { notificationId, title } = notification;
+      // The phone's system holds it back until it hears whether to show it.
+      if (title && !pushHandlers.isOnScreen?.(notification)) {
+        void plugin['proceedWithWillDisplay']({ notificationId });
+      } else {
+        void plugin['preventDefault']({ notificationId, discard: true });
+      }
+    });
+    void plugin['addListener']('notificationClick', (tap: { notification: PushNotification }) => pushHandlers.onOpened(tap.notification));
     // In the background the phone's system takes them.
     document.addEventListener('visibilitychange', () => document.hidden || pushHandlers.onResumed());
-    void plugin.Notifications.requestPermission();
+    void plugin['initialize']({ appId: OutsideServices.pushApplicationId }).then(() => plugin['requestPermission']({}));
   }
 }
 
@@ -54,9 +56,9 @@ export function initialisePush(pushHandlers: PushHandlers): void {
  * from the REST service itself, for as long as the app is open.
  */
 export function sendTags(tags: Record<string, string>, authorization: () => string): void {
-  const plugin = oneSignal();
+  const plugin = pushService();
   if (plugin) {
-    plugin.User.addTags(tags);
+    void plugin['addTags']({ tags });
     return;
   }
   stopStream?.();
@@ -75,12 +77,13 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
 }
 
 export function deleteTags(keys: string[]): void {
-  oneSignal()?.User.removeTags(keys);
+  void pushService()?.['removeTags']({ keys });
   stopStream?.();
 }
 
-function oneSignal(): OneSignal | undefined {
-  return (window as { plugins?: { OneSignal?: OneSignal } }).plugins?.OneSignal;
+/** The plugin of OneSignal, which phones have where the app is registered there (`scripts/phone.mjs`). */
+function pushService() {
+  return native('OneSignalCapacitor');
 }
 
 /** Stands where a phone's system shows the notification. */
