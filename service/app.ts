@@ -18,6 +18,7 @@ import { serveOutside } from './outside';
 import { resources } from './resources';
 import { serveReader } from './resources/access-codes';
 import { serveActivation } from './resources/activation';
+import { alertOfDueActions } from './resources/maintenance';
 import { serveVisitorPage } from './resources/visitor-keys';
 
 export interface ServiceOptions {
@@ -130,13 +131,13 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     await closeRecords();
     throw error;
   }
-  const daily = setInterval(forgetOldNotifications, DAY);
+  const timers = [setInterval(forgetOldNotifications, DAY), setInterval(alertOfDueActions, 60_000)];
   return {
     url,
     isDemo,
     calls,
     close: async () => {
-      clearInterval(daily);
+      timers.forEach(clearInterval);
       await app.close();
       await closeRecords();
     },

@@ -11,6 +11,7 @@ import { seedFinance } from './finance';
 import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
 import { seedKeys } from './keys';
+import { seedMaintenance } from './maintenance';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPolls } from './polls';
@@ -207,7 +208,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   seedFaqs(AURORA, ana);
-  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners(), seedFinance(cast)]);
+  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners(), seedFinance(cast), seedMaintenance(cast)]);
   seedReservations(cast);
   seedKeys(cast);
   seedDevices(cast);

@@ -77,8 +77,8 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
   }));
 }
 
-/** The person's place in a condo, or a record of the gate, has become another one. */
-type Change = { type: 'USER-CHANGED' } | { type: 'GATE-RECORD-CHANGED'; occurrence: string };
+/** The person's place in a condo, a record of the gate, or what is to be maintained has become another one. */
+type Change = { type: 'USER-CHANGED' } | { type: 'GATE-RECORD-CHANGED'; occurrence: string } | { type: 'MAINTENANCE-CHANGED' };
 
 /** Lets the person's own devices know in silence what to read anew. */
 export async function announceChange(user: string, change: Change = { type: 'USER-CHANGED' }): Promise<void> {

@@ -14,6 +14,7 @@ import { serveGateNotebook } from './gate-notebook';
 import { serveHardwareEvents } from './hardware-events';
 import { serveKeys } from './keys';
 import { serveViews } from './log-viewed-data';
+import { serveMaintenance } from './maintenance';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
@@ -60,6 +61,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveHardwareEvents,
     serveAccessCodes,
     serveFinance,
+    serveMaintenance,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

@@ -1,0 +1,76 @@
+import dayjs from 'dayjs';
+import { localTime } from './days';
+
+/** When something is due again and again. */
+export interface RecurrenceRule {
+  /** Its unit: years 0, months 1, weeks 2, days 3, hours 4. */
+  freq: number;
+  /** Due every so many units. */
+  interval?: number;
+  dtstart: string;
+  /** From Monday, 0. Without any, what comes by the week, month or year keeps the day on which it began. */
+  byweekday?: number[];
+  /** From January, 1. */
+  bymonth?: number[];
+  /** Of the condo's clock; for what comes by the hour. */
+  byhour?: number[];
+  /** Nothing is due any more after it. */
+  until?: string;
+}
+
+const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
+/** Days within which a rule comes true, or never: "every 7 days, on Tuesdays" that begins on a Monday. */
+const LONGEST_WAIT = 50 * 366;
+const [YEARS, MONTHS, WEEKS, , HOURS] = [0, 1, 2, 3, 4];
+
+/*
+ * Dates are counted on the condo's clock, as if it showed UTC: "on Mondays at 22h" stays that when the clocks change.
+ * Only the results become moments.
+ */
+const clockAt = (moment: string, zone?: string): number => Date.parse(moment) + localTime(moment, zone).utcOffset() * 60_000;
+const momentAt = (clock: number, zone = 'America/Sao_Paulo'): string =>
+  dayjs.tz(new Date(clock).toISOString().slice(0, -1), zone).toISOString();
+const EVERY_HOUR = Array.from({ length: 24 }, (_, hour) => hour);
+const midnight = (clock: number): number => Math.floor(clock / DAY) * DAY;
+const weekday = (date: Date): number => (date.getUTCDay() + 6) % 7;
+const lastDayOf = (date: Date): number => new Date(Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1, 0)).getUTCDate();
+
+/** The year, month, week or day to which a date belongs, counted from the beginning of all: a Thursday. */
+const COUNTS = [
+  (date: Date) => date.getUTCFullYear(),
+  (date: Date) => date.getUTCFullYear() * 12 + date.getUTCMonth(),
+  (date: Date) => Math.floor((midnight(+date) / DAY + 3) / 7),
+  (date: Date) => midnight(+date) / DAY,
+];
+
+function comesOn(date: Date, { freq, interval = 1, byweekday, bymonth }: RecurrenceRule, start: Date): boolean {
+  const count = COUNTS[freq];
+  if (count && (count(date) - count(start)) % interval) return false;
+  if (bymonth && !bymonth.includes(date.getUTCMonth() + 1)) return false;
+  if (byweekday) return byweekday.includes(weekday(date));
+  if (freq === WEEKS) return weekday(date) === weekday(start);
+  if (freq === YEARS && !bymonth && date.getUTCMonth() !== start.getUTCMonth()) return false;
+  // What began on the 31st comes on the last day of shorter months.
+  return freq > MONTHS || date.getUTCDate() === Math.min(start.getUTCDate(), lastDayOf(date));
+}
+
+function timesOn(day: number, rule: RecurrenceRule, start: number): number[] {
+  if (!comesOn(new Date(day), rule, new Date(start))) return [];
+  if (rule.freq !== HOURS) return [day + start - midnight(start)];
+  const hours = EVERY_HOUR.filter((hour) => rule.byhour?.includes(hour) ?? true);
+  const times = hours.map((hour) => day + hour * HOUR + (start - Math.floor(start / HOUR) * HOUR));
+  return times.filter((time) => ((time - start) / HOUR) % (rule.interval ?? 1) === 0);
+}
+
+/** The moments at which a rule comes true, from one on, or from there back to its beginning. */
+export function* datesOf(rule: RecurrenceRule, zone?: string, from = rule.dtstart, step: 1 | -1 = 1): Generator<string> {
+  const [start, at] = [clockAt(rule.dtstart, zone), clockAt(from, zone)];
+  const end = rule.until ? clockAt(rule.until, zone) : Infinity;
+  const [low, high] = step > 0 ? [Math.max(start, at), end] : [start, Math.min(at, end)];
+  let day = midnight(step > 0 ? low : high);
+  for (let n = 0; n < LONGEST_WAIT && day + DAY > low && day <= high; n++, day += step * DAY) {
+    const times = timesOn(day, rule, start).filter((time) => time >= low && time <= high);
+    for (const time of step > 0 ? times : times.reverse()) yield momentAt(time, zone);
+  }
+}

@@ -1,0 +1,90 @@
+import { localNow } from '../engine/days';
+import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
+import { datesOf, type RecurrenceRule } from '../engine/recurrence';
+import { Collection, type RecordOf } from '../engine/store';
+import { condos } from './condos';
+
+const zoneOf = (condo: string | undefined): string | undefined => condos.get(condo)?.timeZone;
+
+/** A rule with its hours on the condo's clock, or in UTC by today's offset, as the app writes them. */
+export function withHours(rule: RecurrenceRule, zone: string | undefined, by: 'clock' | 'utc'): RecurrenceRule {
+  if (!rule.byhour) return rule;
+  const shift = Math.round(localNow(zone).utcOffset() / 60) * (by === 'clock' ? 1 : -1);
+  return { ...rule, byhour: rule.byhour.map((hour) => (hour + shift + 24) % 24) };
+}
+
+const planFields = {
+  condo: ref('condos', { fixed: true }),
+  name: text(),
+  description: text(),
+};
+
+interface Schedule {
+  condo?: string;
+  createdAt: string;
+  rrule?: RecurrenceRule;
+  frequency?: number;
+  checkedAt?: string;
+  referenceCheckedAt?: string;
+}
+
+function next({ condo, createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt }: Schedule): string | undefined {
+  if (!rrule) return new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
+  for (const date of datesOf(rrule, zoneOf(condo), referenceCheckedAt)) {
+    if (!referenceCheckedAt || date > referenceCheckedAt) return date;
+  }
+  return undefined;
+}
+
+/** Records are never changed in place: what follows from one is worked out once. */
+const known = new WeakMap<Schedule, string | undefined>();
+
+/** When the action is due next: after the last date that was answered, or at the beginning of its rule. */
+export function nextExecutionOf(action: Schedule): string | undefined {
+  if (!known.has(action)) known.set(action, next(action));
+  return known.get(action);
+}
+
+const actionFields = {
+  condo: ref('condos', { fixed: true }),
+  maintenancePlan: ref('maintenance-plans'),
+  name: text(),
+  description: text(),
+  obs: text(),
+  /** What an execution should cost, in reais. */
+  value: number(),
+  checklistItems: texts({ max: 500 }),
+  /** Kept with the hours of the condo's clock: they stay when the clocks change. */
+  rrule: free<RecurrenceRule>({ compute: ({ condo, rrule }: Schedule) => rrule && withHours(rrule, zoneOf(condo), 'utc') }),
+  /** Milliseconds from one execution to the next, where there is no rule. */
+  frequency: number({ default: 0 }),
+  /** The latest execution, and the latest date that one has answered. */
+  checkedAt: date({ fixed: true }),
+  referenceCheckedAt: date({ fixed: true }),
+  nextExecution: computed(date(), nextExecutionOf),
+  /** The date of which the staff has been told. */
+  alertedOf: date({ hidden: true }),
+};
+
+const taskFields = {
+  condo: ref('condos', { fixed: true }),
+  maintenanceAction: ref('maintenance-actions'),
+  executedAt: date(),
+  /** The date of the rule that it answers. */
+  referenceExecutedAt: date(),
+  value: number({ default: 0 }),
+  comment: text(),
+  files: refs('files'),
+  checklist: object({
+    items: list(object({ item: text(), status: flag(), obs: text() }), { max: 1000 }),
+    status: code(['CONFORMITY', 'NOT_CONFORMITY']),
+  }),
+};
+
+export type MaintenanceAction = RecordOf<typeof actionFields>;
+export type MaintenanceTask = RecordOf<typeof taskFields>;
+
+/** A plan holds actions, which come again and again; a task is one execution of an action. */
+export const maintenancePlans = new Collection('maintenance-plans', planFields, { index: ['condo'] });
+export const maintenanceActions = new Collection('maintenance-actions', actionFields, { index: ['condo', 'maintenancePlan'] });
+export const maintenanceTasks = new Collection('maintenance-tasks', taskFields, { index: ['condo', 'maintenanceAction'] });

@@ -1,0 +1,181 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { localTime } from '../engine/days';
+import { badRequest, Failure } from '../engine/failure';
+import { date, list, number } from '../engine/fields';
+import { announceChange, DAY, notify } from '../engine/notify';
+import { datesOf, type RecurrenceRule } from '../engine/recurrence';
+import { serve } from '../engine/resource';
+import { author, MANAGERS, peopleOf, type Role, WORKERS } from '../engine/rights';
+import { condos } from '../records/condos';
+import {
+  type MaintenanceAction,
+  maintenanceActions,
+  maintenancePlans,
+  type MaintenanceTask,
+  maintenanceTasks,
+  nextExecutionOf,
+  withHours,
+} from '../records/maintenance';
+
+/** Whose work it is. The gate executes those actions whose codes it reads. */
+const KEEPERS: readonly Role[] = [...MANAGERS, 'JANITOR'];
+const MOST_MISSED = 10;
+const LONGEST_PAUSE = 100 * 366 * DAY;
+
+/** What the service goes by in a rule; anything else in it is kept for the app. */
+const RULE = {
+  freq: number(),
+  interval: number(),
+  dtstart: date(),
+  byweekday: list(number()),
+  bymonth: list(number()),
+  byhour: list(number()),
+  until: date(),
+};
+
+function readRule(ctx: Context, sent: object): RecurrenceRule {
+  const { timeZone } = ctx.condo;
+  const values: object = { dtstart: new Date().toISOString(), ...sent, ...ctx.cast(RULE, undefined, { ...sent }) };
+  // An empty list of days or months restricts nothing.
+  const given = Object.entries(values).filter(([, value]) => [value].flat().length > 0);
+  const rule = withHours(Object.fromEntries(given) as unknown as RecurrenceRule, timeZone, 'clock');
+  const { freq, interval = 1, dtstart } = rule;
+  if (![0, 1, 2, 3, 4].includes(freq)) throw badRequest('"freq" goes from 0 to 4');
+  if (!Number.isInteger(interval) || interval < 1) throw badRequest('"interval" is a whole number from 1 on');
+  if (dtstart < '1970' || dtstart > '3000') throw badRequest('"dtstart" is too far away');
+  if (datesOf(rule, timeZone).next().done) throw badRequest('MAINTENANCE_NEVER_DUE: no date fits the rule');
+  return rule;
+}
+
+/** The dates that an execution may answer: the next one, then the latest that were missed, and the one to come. */
+function referenceDatesOf(action: MaintenanceAction): string[] {
+  const { condo, rrule } = action;
+  const next = nextExecutionOf(action);
+  const now = new Date().toISOString();
+  if (!rrule || !next) return [];
+  if (next > now) return [next];
+  const zone = condos.get(condo)?.timeZone;
+  const missed: string[] = [];
+  for (const missedDate of datesOf(rrule, zone, now, -1)) {
+    if (missedDate <= next || missed.length === MOST_MISSED) break;
+    missed.unshift(missedDate);
+  }
+  const { value: coming } = datesOf(rrule, zone, now).next() as { value?: string };
+  return [...new Set([next, ...missed, ...(coming ? [coming] : [])])];
+}
+
+/** Its lists stand open on several phones: what one changes follows on all. */
+function announce({ user, condo }: Context): void {
+  for (const id of peopleOf(condo._id, ...KEEPERS)) if (id !== user._id) void announceChange(id, { type: 'MAINTENANCE-CHANGED' });
+}
+
+/** An action goes by the latest of its executions. */
+function follow(action: string, removed?: MaintenanceTask): void {
+  const tasks = maintenanceTasks.by('maintenanceAction', action).filter((task) => task !== removed);
+  const latest = (name: 'executedAt' | 'referenceExecutedAt'): string | undefined =>
+    tasks
+      .map((task) => task[name] ?? '')
+      .sort()
+      .at(-1) || undefined;
+  maintenanceActions.set(action, { checkedAt: latest('executedAt'), referenceCheckedAt: latest('referenceExecutedAt') });
+}
+
+function removeTasksOf({ _id }: MaintenanceAction): void {
+  for (const task of maintenanceTasks.by('maintenanceAction', _id)) maintenanceTasks.remove(task._id);
+}
+
+/** The date of its action that an execution answers: one that no other has answered. */
+function answeredDate(action: MaintenanceAction, sent: string | undefined, task: MaintenanceTask | undefined): string | undefined {
+  if (!action.rrule) return undefined;
+  const open = referenceDatesOf(action);
+  // Sent before the dates have reached the form, it answers the next one.
+  const date = sent ?? open[0];
+  const others = maintenanceTasks.by('maintenanceAction', action._id).filter(({ _id }) => _id !== task?._id);
+  if (date && others.some(({ referenceExecutedAt }) => referenceExecutedAt === date)) {
+    throw new Failure(409, 'MAINTENANCE_DATE_ANSWERED: there is an execution for this date');
+  }
+  // Nothing would be due until then.
+  if (date && date !== task?.referenceExecutedAt && date > (open.at(-1) ?? '')) throw badRequest('"referenceExecutedAt" is too far ahead');
+  return date;
+}
+
+export function serveMaintenance(app: FastifyInstance): void {
+  const feature = 'maintenance';
+  const moved = (ctx: Context, { maintenanceAction }: MaintenanceTask): void => {
+    follow(maintenanceAction!);
+    announce(ctx);
+  };
+
+  serve(app, {
+    collection: maintenancePlans,
+    paths: 'condos/:condo/maintenance-plan',
+    feature,
+    rights: { list: KEEPERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
+    created: announce,
+    updated: announce,
+    removing: (ctx, { _id }) => {
+      for (const action of maintenanceActions.by('maintenancePlan', _id)) {
+        removeTasksOf(action);
+        maintenanceActions.remove(action._id);
+      }
+      announce(ctx);
+    },
+  });
+
+  serve(app, {
+    collection: maintenanceActions,
+    paths: 'condos/:condo/maintenance-action',
+    feature,
+    rights: { list: KEEPERS, read: WORKERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
+    check: (ctx, values, action) => {
+      const { maintenancePlan, frequency = 0 } = { ...action, ...values };
+      if (!maintenancePlan) throw badRequest('"maintenancePlan" is missing');
+      if (frequency < 0 || frequency > LONGEST_PAUSE) throw badRequest('"frequency" is no time between two executions');
+      if (values.rrule) values.rrule = readRule(ctx, values.rrule);
+    },
+    created: announce,
+    updated: announce,
+    removing: (ctx, action) => {
+      removeTasksOf(action);
+      announce(ctx);
+    },
+    actions: { 'GET :id/referenceDates': { rights: WORKERS, run: (_ctx, action) => referenceDatesOf(action) } },
+  });
+
+  serve(app, {
+    collection: maintenanceTasks,
+    paths: 'condos/:condo/maintenance-task',
+    feature,
+    rights: { list: KEEPERS, create: WORKERS, update: [...MANAGERS, author], remove: [...MANAGERS, author] },
+    order: '-executedAt',
+    check: (_ctx, values, task) => {
+      if (task) delete values.maintenanceAction;
+      const { maintenanceAction, executedAt, referenceExecutedAt } = { ...task, ...values };
+      const action = maintenanceActions.get(maintenanceAction);
+      if (!action || !executedAt) throw badRequest('An execution needs its "maintenanceAction" and "executedAt"');
+      values.referenceExecutedAt = answeredDate(action, referenceExecutedAt, task);
+    },
+    created: moved,
+    updated: moved,
+    removing: (ctx, task) => {
+      follow(task.maintenanceAction!, task);
+      announce(ctx);
+    },
+  });
+}
+
+/** Tells the staff of each action that has come due, also of those that did while the service was off. */
+export function alertOfDueActions(): void {
+  const now = new Date().toISOString();
+  for (const action of maintenanceActions.all()) {
+    const date = nextExecutionOf(action);
+    const condo = condos.get(action.condo);
+    if (!condo || condo.params?.maintenance === 'DISABLED' || !date || date > now || date === action.alertedOf) continue;
+    maintenanceActions.set(action._id, { alertedOf: date });
+    notify('MAINTENANCE-ACTION-EXECUTION-ALERT', condo._id, peopleOf(condo._id, ...KEEPERS), {
+      heading: 'Manutenção a fazer',
+      message: `${maintenancePlans.get(action.maintenancePlan)?.name}: ${action.name}, ${localTime(date, condo.timeZone).format('DD/MM [às] HH:mm')}`,
+    });
+  }
+}
