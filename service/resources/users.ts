@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { hashed, isPassword, tokenOf } from '../engine/accounts';
 import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
-import { badRequest, Failure, forbidden, notFound } from '../engine/failure';
+import { badRequest, Failure, forbidden } from '../engine/failure';
 import { forgetKeys, openLink, redeem, sendActivation, sendReset } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
