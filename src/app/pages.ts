@@ -51,6 +51,12 @@ export const PAGES = {
   CondoResidentDetailsPage: page('resident.details', () => import('./pages/condo/residents/condo-resident-details-page')),
   ModalResidentPicker: page('modal-resident-picker', () => import('./pages/condo/residents/resident-picker/modal-resident-picker')),
 
+  CondoKeysPage: page('keys', () => import('./pages/condo/keys/condo-keys-page')),
+  CreateKeyPage: page('create-key', () => import('./pages/condo/keys/create-key-page')),
+  BorrowKeyPage: page('borrow-key', () => import('./pages/condo/keys/borrow-key-page')),
+  ReturnKeyPage: page('return-key', () => import('./pages/condo/keys/return-key-page')),
+  KeyHistoryPage: page('key-history', () => import('./pages/condo/keys/key-history-page')),
+
   CondoVehiclesPage: page('vehicles', () => import('./pages/condo/vehicles/condo-vehicles-page')),
   CondoPetsPage: page('pets', () => import('./pages/condo/pets/condo-pets-page')),
   CondoDependentsPage: page('dependents', () => import('./pages/condo/dependents/condo-dependents-page')),

@@ -5,19 +5,20 @@ import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '@app/core/navigation';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { isMaskedDate } from '@app/util/dates';
+import { MONTH_NAMES } from '@app/util/month-names';
 import { Errors, ErrorTexts, watchControl } from './errors';
 import { PickField } from './pick-field';
 
 dayjs.extend(customParseFormat);
 
 /** What the control holds: a calendar day stays that day in every time zone. */
-const HELD = { date: 'YYYY-MM-DD', time: 'HH:mm', datetime: 'YYYY-MM-DDTHH:mm' };
-const SHOWN = { date: 'DD/MM/YYYY', time: 'HH:mm', datetime: 'DD/MM/YYYY HH:mm' };
-const WHEELS = { date: 'DD MMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:mm' };
+const HELD = { date: 'YYYY-MM-DD', month: 'YYYY-MM', time: 'HH:mm', datetime: 'YYYY-MM-DDTHH:mm' };
+const SHOWN = { date: 'DD/MM/YYYY', month: 'MMMM, YYYY', time: 'HH:mm', datetime: 'DD/MM/YYYY HH:mm' };
+const WHEELS = { date: 'DD MMM YYYY', month: 'MMMM YYYY', time: 'HH:mm', datetime: 'DD MMM YYYY HH:mm' };
 
 const minutesBy = (step: number): readonly number[] => Array.from({ length: 60 / step }, (_, index) => index * step);
 
-/** A day, a time or both, picked on wheels. */
+/** A day, a time, both, or a whole month, picked on wheels. */
 @Component({
   selector: 'app-date-field',
   hostDirectives: [InnerPlaceholderDirective],
@@ -45,7 +46,7 @@ export class DateField {
   readonly errors = input<ErrorTexts>({});
   readonly label = input('');
   readonly placeholder = input('');
-  readonly kind = input<'date' | 'time' | 'datetime'>('date');
+  readonly kind = input<keyof typeof HELD>('date');
   /** The first that can be picked: a day, a time where only a time is picked, or the field that holds it. */
   readonly min = input<string | FormControl<string>>('');
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
@@ -66,7 +67,7 @@ export class DateField {
       return '**/**/****';
     }
     const moment = this.held(value);
-    return moment?.format(SHOWN[this.kind()]);
+    return moment?.format(SHOWN[this.kind()].replace('MMMM', `[${MONTH_NAMES[moment.month()]}]`));
   });
 
   protected async pick(): Promise<void> {

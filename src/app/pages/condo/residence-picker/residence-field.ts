@@ -1,24 +1,33 @@
 import { Component, inject, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
 import { Errors, ErrorTexts, watchControl } from '@app/components/form/errors';
 import { PickField } from '@app/components/form/pick-field';
+import { IonIcon } from '@app/components/ion-icon';
 import { Navigation } from '@app/core/navigation';
-import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import type { PickedResidence } from './residence-picker-modal';
 
 /** The residence that something belongs to. */
 @Component({
   selector: 'residence-field',
-  imports: [Errors, PickField],
+  imports: [Errors, IonButton, IonIcon, PickField],
   template: `
     @let name = state()?.control?.value?.identification ?? '';
-    <app-pick-field
-      label="Residência:"
-      placeholder="Selecionar residência..."
-      icon="home-outline"
-      [text]="name"
-      [hint]="name && 'Alterar'"
-      (pick)="selectResidence()"
-    />
+    <div>
+      <app-pick-field
+        icon="home-outline"
+        [label]="label()"
+        [placeholder]="placeholder()"
+        [text]="name"
+        [hint]="name && 'Alterar'"
+        (pick)="selectResidence()"
+      />
+      @if (name && canClear()) {
+        <ion-button fill="clear" color="danger" aria-label="Remover" (click)="control().setValue(null)">
+          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+        </ion-button>
+      }
+    </div>
     <app-errors [control]="control()" [texts]="errors()" />
   `,
   styles: `
@@ -26,11 +35,23 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
       display: block;
       margin-bottom: var(--app-space-4);
     }
+    div {
+      display: flex;
+      align-items: center;
+    }
+    app-pick-field {
+      flex: 1;
+      min-width: 0;
+    }
   `,
 })
 export class ResidenceField {
   readonly control = input.required<FormControl<PickedResidence | null>>();
-  readonly errors = input.required<ErrorTexts>();
+  readonly errors = input<ErrorTexts>({});
+  readonly label = input('Residência:');
+  readonly placeholder = input('Selecionar residência...');
+  /** A button beside it leaves the field empty again. */
+  readonly canClear = input(false);
 
   protected readonly state = watchControl(this.control);
   private readonly navigation = inject(Navigation);

@@ -1,0 +1,47 @@
+import { idOf, Json, Source } from './entity';
+import { Residence, ResidenceBuilder } from './residence';
+
+/** On the panel, or lent. */
+export type KeyStatus = 'AVAILABLE' | 'UNAVAILABLE';
+
+/** A physical key of the condo, which the gate lends and takes back. */
+export interface CondoKey {
+  readonly _id: string;
+  readonly name: string;
+  readonly code?: string;
+  /** "Visível para portaria" */
+  readonly gate?: boolean;
+  readonly status: KeyStatus;
+  /** Who has it, on behalf of which unit, since when. */
+  readonly person?: string;
+  readonly residence: Pick<Residence, '_id' | 'identification'> | null;
+  readonly borrowDate?: string | null;
+}
+
+export function buildCondoKey(source: Json): CondoKey {
+  const { code, name, gate, status, person, borrowDate } = source;
+  return {
+    _id: idOf(source),
+    code,
+    name,
+    gate,
+    status,
+    person,
+    borrowDate,
+    residence: ResidenceBuilder.reference(source.residence as Source),
+  };
+}
+
+/** A key as people call it: "07 - Salão de Festas". */
+export const keyTitle = ({ code, name }: Pick<CondoKey, 'code' | 'name'>): string => [code, name].filter(Boolean).join(' - ');
+
+/** One entry of a key's history. */
+export interface KeyMovement {
+  readonly _id: string;
+  readonly type: 'OUT' | 'IN';
+  readonly person: string;
+  /** As the unit was called then. */
+  readonly residence?: string;
+  readonly obs?: string;
+  readonly createdAt: string;
+}

@@ -1,0 +1,102 @@
+import { Component, inject, input } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { Field } from '@app/components/form/field';
+import { FormPage } from '@app/components/form/form-page';
+import { TextArea } from '@app/components/form/text-area';
+import { textControl } from '@app/components/form/text-control';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage } from '@app/core/navigation';
+import { CondoKey } from '@app/models/condo-key';
+import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { KeyService } from '@app/services/key.service';
+import dayjs from '@app/util/dayjs';
+import { KeyHeading } from './key-heading';
+
+/** Who has the key, on behalf of which unit; since when only where that isn't now. */
+export interface Loan {
+  residence: PickedResidence | null;
+  person: string;
+  obs?: string;
+  borrowDate?: string;
+}
+
+/** Lends a key. Closes with its loan, be it that of somebody else who was faster, or with null once the key is gone. */
+@Component({
+  selector: 'page-borrow-key',
+  imports: [CustomLabelsPipe, Field, FormPage, KeyHeading, ResidenceField, TextArea],
+  template: `
+    <app-form-page
+      title="Retirar chave"
+      [group]="form"
+      (refuse)="dialogs.failure('Preencha a pessoa que está retirando a chave')"
+      (send)="save()"
+    >
+      <key-heading [key]="key()" />
+      <residence-field
+        [label]="'residence' | customLabelsPipe: false : true"
+        [placeholder]="'Selecionar ' + ('residence' | customLabelsPipe) + '...'"
+        [canClear]="true"
+        [control]="form.controls.residence"
+      />
+      <app-field label="Pessoa *" placeholder="Nome da pessoa..." [control]="form.controls.person" />
+      <app-text-area
+        label="Observação"
+        placeholder="Digite aqui uma observação se necessário..."
+        [rows]="4"
+        [control]="form.controls.obs"
+      />
+    </app-form-page>
+  `,
+})
+export class BorrowKeyPage {
+  readonly key = input.required<CondoKey>();
+  readonly page = injectPage<Loan | null>();
+
+  private readonly actions = inject(Actions);
+  private readonly condo = injectCondo();
+  private readonly keyService = inject(KeyService);
+  protected readonly dialogs = inject(Dialogs);
+
+  protected readonly form = new FormGroup({
+    residence: new FormControl<PickedResidence | null>(null),
+    person: textControl(Validators.required),
+    obs: textControl(Validators.minLength(2)),
+  });
+
+  protected async save(): Promise<void> {
+    const loan = this.form.getRawValue();
+    const { residence, person, obs } = loan;
+    const outcome = await this.actions.run({
+      loading: '',
+      request: () =>
+        this.keyService.borrowKey(this.condo._id, this.key()._id, {
+          ...(residence && { residence: residence._id }),
+          person,
+          ...(obs && { obs }),
+        }),
+      timeout: 0,
+      failure: 'Não foi possível registrar a retirada, tente novamente...',
+    });
+    if (!outcome.done) {
+      if (outcome.error?.type === 'RECORD_GONE') await this.page.close(null);
+    } else if (outcome.value) {
+      await this.giveWay(outcome.value);
+    } else {
+      void this.dialogs.success('Retirada registrada com sucesso', 2500);
+      await this.page.close(loan);
+    }
+  }
+
+  /** Somebody else was faster, or this very loan had been written down and the answer got lost. */
+  private async giveWay({ person = '', residence, borrowDate }: CondoKey): Promise<void> {
+    const unit = residence ? ` (${residence.identification})` : '';
+    const time = dayjs(borrowDate);
+    const since = time.format(time.isSame(dayjs(), 'day') ? '[às] HH:mm' : '[em] DD/MM/YY [às] HH:mm');
+    await this.dialogs.alert({ title: 'Chave já retirada', message: `Esta chave está com ${person}${unit}, que a retirou ${since}.` });
+    await this.page.close({ residence, person, borrowDate: borrowDate ?? undefined });
+  }
+}

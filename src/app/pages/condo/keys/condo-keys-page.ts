@@ -1,0 +1,150 @@
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { debounceTime, map } from 'rxjs';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
+import { RowIcon } from '@app/components/record-row/row-icon';
+import { Search } from '@app/components/search/search';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { WholeList } from '@app/core/whole-list';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { CondoKey, keyTitle } from '@app/models/condo-key';
+import { isManager } from '@app/models/user';
+import { MomentPipe } from '@app/pipes/moment.pipe';
+import { KeyService } from '@app/services/key.service';
+
+/** Milliseconds without a further letter before the panel is filtered. */
+const PAUSE = 400;
+
+/** The panel of keys at the gate: a tap lends a key or takes it back, a key that is held can be changed. */
+@Component({
+  selector: 'page-condo-keys',
+  imports: [
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    IonSpinner,
+    ListFrame,
+    LongPressDirective,
+    MomentPipe,
+    ReactiveFormsModule,
+    RowIcon,
+    Search,
+  ],
+  templateUrl: './condo-keys-page.html',
+  styleUrl: './condo-keys-page.scss',
+})
+export class CondoKeysPage {
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly keyService = inject(KeyService);
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly condo = injectCondo();
+  protected readonly isManager = isManager(inject(SessionService).user);
+
+  protected readonly keyTitle = keyTitle;
+  protected readonly keys = new WholeList(() =>
+    this.keyService
+      .getKeys(this.condo._id, { $populate: [{ path: 'residence', select: 'identification' }], $sort: 'code name' })
+      .pipe(map(({ items }) => items)),
+  );
+  protected readonly searchControl = textControl();
+  /** From a letter until the panel is filtered. */
+  protected readonly searching = signal(false);
+
+  constructor() {
+    const typing = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
+    typing.subscribe(() => this.searching.set(true));
+    typing.pipe(debounceTime(PAUSE)).subscribe((text) => this.search(text));
+  }
+
+  ionViewWillEnter(): void {
+    void this.keys.load();
+  }
+
+  private search(text: string): void {
+    const term = text.toLowerCase().trim().replace(/^\*$/, '');
+    this.keys.search(({ name, code }) => [name, code].some((text) => text?.toLowerCase().includes(term)));
+    this.searching.set(false);
+  }
+
+  protected onKeyClick(key: CondoKey): void {
+    if (key.status === 'AVAILABLE') {
+      void this.borrowKey(key);
+    } else if (key.status === 'UNAVAILABLE') {
+      void this.returnKey(key);
+    }
+  }
+
+  private async borrowKey(key: CondoKey): Promise<void> {
+    const loan = await this.navigation.openModal('BorrowKeyPage', { key });
+    this.follow(key, loan && { ...key, borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
+  }
+
+  private async returnKey(key: CondoKey): Promise<void> {
+    const returned = await this.navigation.openModal('ReturnKeyPage', { key });
+    this.follow(key, returned && returned.key);
+  }
+
+  /** @param now null: somebody has removed the key meanwhile */
+  private follow(key: CondoKey, now: CondoKey | null | undefined): void {
+    if (now) {
+      this.keys.replace(now);
+    } else if (now === null) {
+      this.keys.remove(key);
+    }
+  }
+
+  protected readonly onPress = (key: CondoKey): void => {
+    void this.dialogs.sheet({
+      buttons: [
+        this.isManager && { text: 'Editar chave', icon: 'create-outline', handler: () => void this.edit(key) },
+        this.isManager && { text: 'Remover chave', icon: 'trash-outline', role: 'destructive', handler: () => void this.delete(key) },
+        {
+          text: 'Visualizar histórico',
+          icon: 'list-outline',
+          handler: () => void this.navigation.openModal('KeyHistoryPage', { key }),
+        },
+      ],
+      cancel: 'Cancelar',
+    });
+  };
+
+  protected async create(): Promise<void> {
+    const created = await this.navigation.openModal('CreateKeyPage');
+    if (created) {
+      this.keys.addFirst(created.key);
+    }
+  }
+
+  private async edit(key: CondoKey): Promise<void> {
+    const edited = await this.navigation.openModal('CreateKeyPage', { key });
+    if (edited) {
+      this.keys.replace(edited.key);
+    }
+  }
+
+  private async delete(key: CondoKey): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Remover chave', message: 'Deseja remover esta chave?', destructive: true },
+      loading: 'Removendo...',
+      request: () => this.keyService.deleteKey(this.condo._id, key._id),
+      success: 'Chave removida com sucesso!',
+      failure: () => ({ message: 'Não foi possível remover esta chave, verifique sua conexão e tente novamente.', button: 'OK' }),
+    });
+    if (done) {
+      this.keys.remove(key);
+    }
+  }
+}
