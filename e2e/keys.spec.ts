@@ -35,7 +35,7 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await fillIn(caio, 'Observação', 'Limpo');
   await press(caio, 'Salvar');
   await expect(caio.getByText('Devolução registrada com sucesso')).toBeVisible();
-  await expect(card(caio, 'Salão de Festas')).toHaveText(/: +- +: - +: -/);
+  await expect(card(caio, 'Salão de Festas')).toHaveText(/: +- : ?-: ?-/);
   await hold(caio, 'Salão de Festas');
   await expect(onTop(caio).getByRole('button')).toHaveText(['Visualizar histórico', 'Cancelar']);
   await press(caio, 'Visualizar histórico');
@@ -54,7 +54,7 @@ test('two people at the gate lend the same key: one has it, the other learns who
 test('the management keeps the panel, which is searched by code and name', async ({ service, signIn }) => {
   const ana = await signIn('ana');
   await tap(ana, 'Controle de chaves');
-  const all = await cards(ana).count();
+  await expect(cards(ana)).toHaveCount(11);
   await press(ana, 'Nova');
   await press(ana, 'Criar');
   await expect(onTop(ana).getByRole('alert')).toHaveText(['Nome é obrigatório']);
@@ -65,7 +65,7 @@ test('the management keeps the panel, which is searched by code and name', async
   await expect(ana.getByText('Não foi possível executar sua solicitação, verifique sua conexão e tente novamente')).toBeVisible();
   await press(ana, 'Criar');
   await expect(cards(ana).first()).toHaveText(/S-9 - Sauna/);
-  await expect(cards(ana)).toHaveCount(all + 1);
+  await expect(cards(ana)).toHaveCount(12);
 
   const search = ana.getByPlaceholder('Pesquisar chave');
   await search.fill(' s-9 ');
@@ -87,5 +87,5 @@ test('the management keeps the panel, which is searched by code and name', async
   await press(ana, 'Sim');
   await expect(cards(ana)).toHaveCount(0);
   await search.fill('*');
-  await expect(cards(ana)).toHaveCount(all);
+  await expect(cards(ana)).toHaveCount(11);
 });

@@ -7,6 +7,8 @@ import type { Cast } from './posts';
 /** What residents have asked for to open the gates with, and what the readers there have reported. */
 export function seedDevices({ aurora, ana, gil, caio, bruno, carla, neighbours, flat }: Cast): void {
   const now = localNow();
+  /** The app's list begins with this year: early in January all of them are young. */
+  const oldest = Math.min(21 * 24 * 60, now.diff(now.startOf('year'), 'minute'));
   const carOf = (unit: string): string | undefined => vehicles.by('residence', flat(unit)).find(({ type }) => type !== 'BICYCLE')?._id;
 
   const ask = (days: number, unit: string, user: string, type: Device, values: Parameters<typeof deviceRequests.insert>[0] = {}): void =>
@@ -16,7 +18,7 @@ export function seedDevices({ aurora, ana, gil, caio, bruno, carla, neighbours, 
       user,
       type,
       createdBy: user,
-      createdAt: now.subtract(days, 'day').subtract(40, 'minute').toISOString(),
+      createdAt: now.subtract(((days + 0.05) / 21) * oldest, 'minute').toISOString(),
       ...values,
     });
   const decided = (requestStatus: 'APPROVED' | 'REJECTED', by: string, requestStatusDescription = '') => ({

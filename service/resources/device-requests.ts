@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest, Failure } from '../engine/failure';
+import { badRequest, closed } from '../engine/failure';
 import { code, number, ref, text, type Values } from '../engine/fields';
 import { notify } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
@@ -39,7 +39,7 @@ export const deviceRequests = new Collection('device-requests', fields, {
 });
 
 function checkPending(request: DeviceRequest): void {
-  if (request.requestStatus !== 'PENDING') throw new Failure(409, 'The request has been decided');
+  if (request.requestStatus !== 'PENDING') throw closed();
 }
 
 function check(_ctx: Context, values: Partial<Values<typeof fields>>, request?: DeviceRequest): void {
