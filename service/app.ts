@@ -13,10 +13,12 @@ import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
 import { openUploads, registerMultipart, serveUploads } from './engine/uploads';
 import { holdsDemo, seedDemo } from './demo';
+import { serveDemoCameras } from './demo/cameras';
 import { loadSeed } from './demo/seed';
 import { serveOutside } from './outside';
 import { resources } from './resources';
 import { serveReader } from './resources/access-codes';
+import { serveFirings } from './resources/actuators';
 import { serveActivation } from './resources/activation';
 import { alertOfDueActions } from './resources/maintenance';
 import { serveVisitorPage } from './resources/visitor-keys';
@@ -31,7 +33,7 @@ export interface ServiceOptions {
   /** The built app. */
   appDir?: string;
   whiteLabel?: string;
-  /** Whether everybody who reaches the service may read the e-mails it "sent", and show others' codes to the gate. */
+  /** Whether everybody who reaches the service may read the e-mails it "sent" and the gates it "opened", and show others' codes to the gate. */
   outbox?: boolean;
 }
 
@@ -96,8 +98,10 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   serveOutside(app);
   serveActivation(app);
   serveVisitorPage(app);
+  serveDemoCameras(app);
   if (options.outbox ?? ['127.0.0.1', 'localhost', '::1'].includes(host)) {
     serveOutbox(app);
+    serveFirings(app);
     serveReader(app);
   }
   await serveUploads(app);

@@ -18,6 +18,7 @@ import { seedPolls } from './polls';
 import { seedPosts } from './posts';
 import { seedReservations } from './reservations';
 import { seedReservationLocals } from './reservation-locals';
+import { seedVirtualKeys } from './virtual-keys';
 
 const PASSWORD = 'moradix123';
 const AURORA = '65a1f00000000000000000a1';
@@ -209,6 +210,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedNotebook(AURORA, caio, gil);
   seedFaqs(AURORA, ana);
   await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners(), seedFinance(cast), seedMaintenance(cast)]);
+  seedVirtualKeys(AURORA, ana);
   seedReservations(cast);
   seedKeys(cast);
   seedDevices(cast);

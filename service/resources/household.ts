@@ -2,10 +2,11 @@ import type { Context } from '../engine/context';
 import { localDay, localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
 import { notify } from '../engine/notify';
-import { MANAGERS, peopleOf, resident, type Rights, STAFF } from '../engine/rights';
+import { MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
-import { residences } from '../records/residences';
+import { type Residence, residences } from '../records/residences';
+import type { User } from '../records/users';
 
 const writers: Rights = [...MANAGERS, resident];
 
@@ -14,6 +15,12 @@ export const household = (name: string) => ({
   paths: [`condos/:condo/${name}`, `condos/:condo/residences/:residence/${name}`],
   rights: { list: [...STAFF, resident], create: writers, update: writers, remove: writers },
 });
+
+/** The person's units in that condo. */
+export const unitsIn = (condo: string | undefined, user: User): Residence[] =>
+  unitsOf(user)
+    .map((id) => residences.get(id)!)
+    .filter((unit) => unit.condo === condo);
 
 /** The managers hear of what residents register. */
 export function announce(ctx: Context, type: string, heading: string, what: string, residence: string | undefined): void {

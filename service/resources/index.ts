@@ -1,6 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { serveAccessCodes } from './access-codes';
 import { serveAccesses } from './accesses';
+import { serveActuators } from './actuators';
+import { serveCameras } from './cameras';
 import { serveChats } from './chats';
 import { serveComments } from './comments';
 import { serveCondos } from './condos';
@@ -28,6 +30,7 @@ import { serveResidences } from './residences';
 import { serveUserContacts } from './user-contacts';
 import { serveUsers } from './users';
 import { serveVehicles } from './vehicles';
+import { serveVirtualKeys } from './virtual-keys';
 import { serveVisitorKeys } from './visitor-keys';
 
 /** Every family of the REST API, below the base of its version. */
@@ -54,6 +57,9 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveAccesses,
     serveReservationLocals,
     serveReservations,
+    serveActuators,
+    serveCameras,
+    serveVirtualKeys,
     serveFaqs,
     servePartners,
     serveKeys,

@@ -1,16 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { route } from '../engine/resource';
-import { type Right, unitsOf, WORKERS } from '../engine/rights';
+import { type Right, WORKERS } from '../engine/rights';
 import { hardwareEvents } from '../records/hardware-events';
-import { residences } from '../records/residences';
 import type { User } from '../records/users';
+import { unitsIn } from './household';
 
 /** The person's unit in the condo whose residents may raise the alarm. */
 const unitWithAlarm = (user: User, condo: string): string | undefined =>
-  unitsOf(user).find((id) => {
-    const unit = residences.get(id);
-    return unit?.condo === condo && unit.params?.residentCanUsePanicEvent;
-  });
+  unitsIn(condo, user).find(({ params }) => params?.residentCanUsePanicEvent)?._id;
 
 const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitWithAlarm(ctx.user, ctx.condo._id);
 

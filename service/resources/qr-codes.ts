@@ -6,8 +6,8 @@ import { fullName } from '../engine/text';
 import { type Condo, condos, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
-import { residences } from '../records/residences';
 import type { User } from '../records/users';
+import { unitsIn } from './household';
 import { announceRecord } from './occurrences';
 
 /** What stands at a door; `linear.receivers` of the condo lists them. */
@@ -19,7 +19,7 @@ export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers
 
 /** Writes down that a code has opened a door for the person, as an entry of their unit there. */
 export function letIn(user: User, condo: string, { serial, name: local }: Receiver = {}): void {
-  const residence = unitsOf(user).find((unit) => residences.get(unit)?.condo === condo);
+  const residence = unitsIn(condo, user)[0]?._id;
   const event = { eventType: 'RESIDENT', label: 'Acesso liberado', deviceType: 'QR', serial, local } as const;
   hardwareEvents.insert({ ...event, condo, residence, user: user._id, createdBy: user._id });
 }

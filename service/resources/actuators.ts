@@ -1,0 +1,48 @@
+import type { FastifyInstance } from 'fastify';
+import { ref, text } from '../engine/fields';
+import { page } from '../engine/page';
+import { serve } from '../engine/resource';
+import { MANAGERS } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+import { escapeHtml, fullName } from '../engine/text';
+import { hardwareEvents } from '../records/hardware-events';
+import { users } from '../records/users';
+
+const fields = { condo: ref('condos', { fixed: true }), name: text({ min: 1 }) };
+
+/** The outputs of a condo's access hardware: each opens a gate or a door. */
+export const actuators = new Collection('actuators', fields, { index: ['condo'] });
+
+export function serveActuators(app: FastifyInstance): void {
+  serve(app, {
+    collection: actuators,
+    paths: 'condos/:condo/actuators',
+    rights: { list: MANAGERS, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
+    order: 'name',
+  });
+}
+
+/** Drives the output, and tells of it like the hardware does. */
+export function fire({ _id, condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; label: string }): void {
+  hardwareEvents.insert({ condo, eventType: 'TRIGGER', serial: _id, local: name, createdBy: cause.user, ...cause });
+}
+
+/** No gate stands behind the service: what it fired can be read here. */
+export function serveFirings(app: FastifyInstance): void {
+  const newestFirst = () =>
+    hardwareEvents
+      .find(({ eventType }) => eventType === 'TRIGGER')
+      .reverse()
+      .map(({ _id, createdAt, serial, local, label, user }) => ({ _id, createdAt, actuator: serial, name: local, label, user }));
+  app.get('/actuators.json', async () => newestFirst());
+  app.get('/actuators', async (_request, reply) => {
+    const list = newestFirst().map(
+      ({ createdAt, name, label, user }) => `<article>
+        <h2>${escapeHtml(name ?? '')}</h2>
+        <p class="note">${new Date(createdAt).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })}</p>
+        <p>${escapeHtml(label ?? '')} por ${escapeHtml(fullName(users.get(user)))}</p>
+      </article>`,
+    );
+    return page(reply, 'Acionamentos', list.join('') || '<p>Nada foi acionado ainda.</p>');
+  });
+}

@@ -1,0 +1,82 @@
+import type { FastifyInstance } from 'fastify';
+import { distanceInMeters } from '../../src/app/util/common-helpers';
+import type { Context } from '../engine/context';
+import { badRequest, Failure, forbidden } from '../engine/failure';
+import { code, flag, number, ref, text } from '../engine/fields';
+import { serve } from '../engine/resource';
+import { MANAGERS } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+import { actuators, fire } from './actuators';
+import { unitsIn } from './household';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  name: text(),
+  actuator: ref('actuators'),
+  camera: ref('cameras'),
+  icon: code(['male', 'user', 'users', 'car', 'motorcycle', 'truck', 'bicycle', 'shopping-cart']),
+  /** It only works within `maxDistance` metres of its place. */
+  geoLocation: flag(),
+  maxDistance: number(),
+  latitude: number(),
+  longitude: number(),
+};
+type VirtualKey = RecordOf<typeof fields>;
+
+/** What opens a gate or a door from the phone. */
+export const virtualKeys = new Collection('virtual-keys', fields, { index: ['condo'] });
+
+const isWithin = (value: number | undefined, least: number, most: number): boolean =>
+  value !== undefined && value >= least && value <= most;
+
+function check(_ctx: Context, values: Partial<VirtualKey>, key: VirtualKey | undefined): void {
+  const { name, actuator, icon, geoLocation, maxDistance, latitude, longitude } = { ...key, ...values };
+  if (!name || !actuator || !icon) throw badRequest('A key needs "name", "actuator" and "icon"');
+  const hasPlace = isWithin(maxDistance, 0, Infinity) && isWithin(latitude, -90, 90) && isWithin(longitude, -180, 180);
+  if (geoLocation && !hasPlace) throw badRequest('A key with a place needs "maxDistance", "latitude" and "longitude"');
+}
+
+/** The phone has measured as well, but anybody can send a request. */
+function checkPlace(ctx: Context, { geoLocation, maxDistance, ...place }: VirtualKey): void {
+  if (!geoLocation) return;
+  const { latitude, longitude } = ctx.cast({ latitude: number(), longitude: number() });
+  const distance = distanceInMeters([place.latitude!, place.longitude!], [latitude!, longitude!]);
+  // Without a position the distance is no number.
+  if (!(distance <= maxDistance!)) throw forbidden('Fora de alcance: aproxime-se do local para usar esta chave.');
+}
+
+/** The unit by which a resident uses the keys. Who has none in the condo may use them too. */
+function unitWithKeys(ctx: Context): string | undefined {
+  const units = unitsIn(ctx.condo._id, ctx.user);
+  const unit = units.find(({ params }) => params?.residentCanUseVirtualKey);
+  if (units.length && !unit && !ctx.is(...MANAGERS)) {
+    throw forbidden('Sem permissão: sua conta não está liberada para usar chaves virtuais. Procure a administração.');
+  }
+  return unit?._id;
+}
+
+export function serveVirtualKeys(app: FastifyInstance): void {
+  const users = [...MANAGERS, 'USER'] as const;
+
+  serve(app, {
+    collection: virtualKeys,
+    paths: 'condos/:condo/virtual-keys',
+    feature: 'virtualKey',
+    rights: { list: users, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
+    order: 'createdAt',
+    check,
+    actions: {
+      // People read its refusals as they are, and they stand at the gate.
+      'PUT :id/trigger': {
+        rights: users,
+        run: (ctx, key) => {
+          const residence = unitWithKeys(ctx);
+          checkPlace(ctx, key);
+          const actuator = actuators.get(key.actuator);
+          if (!actuator) throw new Failure(409, 'Chave sem acionador: ela não abre mais nada. Procure a administração.');
+          fire(actuator, { residence, user: ctx.user._id, label: `Chave "${key.name}" acionada` });
+        },
+      },
+    },
+  });
+}
