@@ -84,7 +84,8 @@ export function serveResidences(app: FastifyInstance): void {
     check: (ctx, values, residence) => {
       if (!residence) values.type ??= ctx.condo.type;
       const { params } = values;
-      if (params && params.residentCanUsePanicEvent !== residence?.params?.residentCanUsePanicEvent)
+      const panic = params?.residentCanUsePanicEvent;
+      if (panic !== undefined && panic !== residence?.params?.residentCanUsePanicEvent)
         values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
     },
     // Who registers their own home becomes its owner.

@@ -1,7 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, Observable, timeout } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
+import { watchTopPage } from './overlays';
 
 export interface Failure {
   /** "" for an alert without one. */
@@ -38,16 +40,23 @@ export type Outcome<T> = { done: true; value: T } | { done: false; error?: AppEr
 export class Actions {
   private readonly dialogs = inject(Dialogs);
 
+  /** Somebody left the page before its action succeeded: what they see by now doesn't show its result yet. */
+  readonly endedLate = new Subject<void>();
+
   async run<T>(action: Action<T>): Promise<Outcome<T>> {
     if (action.confirm && !(await this.dialogs.confirm(action.confirm))) {
       return { done: false };
     }
+    const wasLeft = watchTopPage();
     const loading = action.loading === undefined ? undefined : this.dialogs.loading(action.loading);
     try {
       const value = await firstValueFrom(withTimeout(action.request(), action.timeout), { defaultValue: undefined as T });
       await loading?.dismiss();
       if (action.success) {
         void this.dialogs.success(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
+      }
+      if (wasLeft()) {
+        this.endedLate.next();
       }
       return { done: true, value };
     } catch (failure) {
@@ -81,6 +90,11 @@ export class Actions {
       });
     }
   }
+}
+
+/** For whatever shows records: reads them again when an action on a page that was left meanwhile has succeeded. */
+export function refreshAfterLateActions(refresh: () => void): void {
+  inject(Actions).endedLate.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
 
 /** The time-out that almost every request of the app has. */

@@ -41,3 +41,11 @@ function shieldUntil<T>(coming: Promise<T>): Promise<T> {
   shield.className = 'tap-shield';
   return coming.finally(() => shield.remove());
 }
+
+/** Tells whether the page that stands on top now has been left since. */
+export function watchTopPage(): () => boolean {
+  const page = [...document.querySelectorAll('.ion-page:not(.ion-page-hidden)')].at(-1);
+  let isLeft = false;
+  page?.addEventListener('ionViewWillLeave', () => (isLeft = true), { once: true });
+  return () => isLeft;
+}

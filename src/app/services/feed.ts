@@ -18,8 +18,6 @@ export abstract class Feed<T extends { _id: string }> {
   readonly condo = injectCondo();
   readonly list: PagedList<T>;
   readonly showFilter = signal(false);
-  /** Shown posts are being replaced. */
-  readonly isReloading = signal(false);
 
   private query: Query = {};
 
@@ -43,9 +41,7 @@ export abstract class Feed<T extends { _id: string }> {
 
   /** For each time the page is about to be shown. */
   async load(): Promise<void> {
-    this.isReloading.set(true);
     await this.list.refresh();
-    this.isReloading.set(false);
     if (this.list.status.isError() && this.list.items().length) {
       void this.dialogs.failure('Erro ao sincronizar com o servidor', 4000);
     }

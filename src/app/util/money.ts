@@ -1,3 +1,5 @@
+import { formatCurrency } from './formatters';
+
 /** The amount that a money field shows: 1234.56 for "R$ 1.234,56". Such a field writes one point at most, whatever the amount. */
 export function amountIn(text: string): number {
   const plain = text
@@ -5,6 +7,11 @@ export function amountIn(text: string): number {
     .replace('.', '')
     .replace(',', '.');
   return Number.parseFloat(plain) || 0;
+}
+
+/** What such a field holds for an amount. */
+export function writeMoney(amount: number): string {
+  return formatCurrency(amount.toFixed(2));
 }
 
 /** Adds amounts in whole cents: 0.1 and 0.2 are 0.3. */

@@ -1,7 +1,6 @@
 import { Component, effect, ElementRef, inject, input, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
-import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { Dialogs } from '@app/core/dialogs';
 import { Feed } from '@app/services/feed';
 import { NotificationBadges } from '@app/services/notification-badges';
@@ -10,7 +9,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 /** Frames the cards of a `Feed` inside `ion-content`. What the filter card holds is marked with `filter`. */
 @Component({
   selector: 'app-feed',
-  imports: [IonButton, IonCard, IonProgressBar, ListFrame],
+  imports: [IonButton, IonCard, ListFrame],
   templateUrl: './feed-frame.html',
   styleUrl: './feed-frame.scss',
   host: { '(ionRefresh)': 'badges()?.readAll()' },

@@ -1,12 +1,17 @@
 import { Component, input, output, signal, viewChild } from '@angular/core';
+import { outputFromObservable, toObservable } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { debounceTime, filter, switchMap } from 'rxjs';
 import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { Header } from './header';
+
+/** Milliseconds without a further letter before the search begins. */
+const PAUSE = 700;
 
 /** The bar on top of a page whose search bar takes the title's place while it is needed. */
 @Component({
@@ -50,15 +55,24 @@ export class SearchHeader {
   /** Emptied without an event when the search bar closes. */
   readonly control = input.required<FormControl<string>>();
   readonly closed = output();
+  /** The text, once nobody has typed for a moment. */
+  readonly search = outputFromObservable(
+    toObservable(this.control).pipe(
+      switchMap((control) => control.valueChanges),
+      debounceTime(PAUSE),
+      // The search bar may have closed meanwhile, which keeps what was found.
+      filter(() => this.isSearching()),
+    ),
+  );
 
   protected readonly isSearching = signal(false);
-  private readonly search = viewChild(Search);
+  private readonly field = viewChild(Search);
 
   protected open(): void {
     this.isSearching.set(true);
     // An iPhone brings up its keyboard only for a tap on the field itself.
     if (!isIos()) {
-      setTimeout(() => this.search()?.focus());
+      setTimeout(() => this.field()?.focus());
     }
   }
 

@@ -1,9 +1,11 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
+import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { NearDirective } from '@app/directives/near.directive';
+import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
@@ -18,11 +20,14 @@ import { PageState } from './page-state';
   selector: 'app-list',
   // What couldn't be loaded comes by itself once the phone has its line back.
   host: { '(window:online)': 'list().status.isError() && list().refresh()' },
-  imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
+  imports: [IonButton, IonProgressBar, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
   template: `
     <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />
     </ion-refresher>
+    @if (list().status.isRefreshing() && !isPulled()) {
+      <ion-progress-bar type="indeterminate" aria-label="Carregando..." />
+    }
     @if (list().status.isDownloading()) {
       <app-page-state kind="loading" [text]="loadingText()" />
     } @else if (list().items().length) {
@@ -46,6 +51,19 @@ import { PageState } from './page-state';
     :host {
       display: block;
       min-height: 100%;
+    }
+    /* Over the list: it comes and goes without moving it, and only where the answer takes a while. */
+    ion-progress-bar {
+      position: absolute;
+      top: 0;
+      left: 0;
+      z-index: 1;
+      animation: appear 0s 0.3s both;
+    }
+    @keyframes appear {
+      from {
+        visibility: hidden;
+      }
     }
     app-page-state {
       min-height: 60vh;
@@ -75,11 +93,18 @@ export class ListFrame {
     const error = this.list().error();
     return error?.isFinal ? error.message : undefined;
   });
+  protected readonly isPulled = signal(false);
   private readonly dialogs = inject(Dialogs);
+
+  constructor() {
+    refreshAfterLateActions(() => void this.list().refresh());
+  }
 
   protected async refresh({ target }: RefresherCustomEvent): Promise<void> {
     const list = this.list();
+    this.isPulled.set(true);
     await list.refresh();
+    this.isPulled.set(false);
     await target.complete();
     if (list.status.isError() && list.items().length) {
       void this.dialogs.failure(this.finalError() ?? this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);

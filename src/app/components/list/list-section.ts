@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { Group } from '@app/components/group/group';
 import { IonIcon } from '@app/components/ion-icon';
+import { refreshAfterLateActions } from '@app/core/actions';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
 import { PageState } from './page-state';
@@ -60,6 +61,10 @@ export class ListSection {
   readonly emptyText = input.required<string>();
   /** How many rows the grey bars stand for while the list loads. */
   readonly placeholders = input.required<number>();
+
+  constructor() {
+    refreshAfterLateActions(() => void this.list().refresh());
+  }
 
   protected readonly bars = computed(() => Array.from({ length: this.placeholders() }));
 }

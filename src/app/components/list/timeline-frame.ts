@@ -3,6 +3,7 @@ import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Timeline } from '@app/core/timeline';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
@@ -76,6 +77,7 @@ export class TimelineFrame {
   private isLoading = false;
 
   constructor() {
+    refreshAfterLateActions(() => void this.refresh()());
     effect((onCleanup) => {
       const [loader, root] = [this.older()?.nativeElement, this.place.scroller()];
       // Observed anew with each page: one that leaves the loader in sight calls for the next.

@@ -1,7 +1,6 @@
 import { Component, effect, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { AppEnvironment, API_V1_URL } from '../../../settings';
 import { AddButton } from '@app/components/add-button/add-button';
 import { Header } from '@app/components/header/header';
@@ -49,7 +48,7 @@ const WITH = [
 /** The visitors whom the person's units expect. */
 @Component({
   selector: 'page-access-liberation',
-  imports: [AddButton, Header, IonButton, IonContent, IonIcon, IonProgressBar, LiberationCard, ListFrame],
+  imports: [AddButton, Header, IonButton, IonContent, IonIcon, LiberationCard, ListFrame],
   templateUrl: './access-liberation-page.html',
   styleUrl: './access-liberation-page.scss',
 })

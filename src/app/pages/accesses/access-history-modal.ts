@@ -1,7 +1,6 @@
 import { Component, inject, input, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
 import { SearchHeader } from '@app/components/header/search-header';
 import { Dialogs } from '@app/core/dialogs';
@@ -12,15 +11,12 @@ import { AccessList, person } from './access-list';
 import { AccessListFrame } from './access-list-frame';
 import { AccessRow } from './access-row';
 
-/** Milliseconds without a further letter before the list is filtered. */
-const PAUSE = 700;
-
 /** Who came to a unit and left it, as the gate wrote it down. */
 @Component({
   selector: 'access-history-modal',
   imports: [AccessListFrame, AccessRow, IonContent, SearchHeader],
   template: `
-    <app-search-header title="Acessos de visitantes" [control]="searchControl" (closed)="search()" />
+    <app-search-header title="Acessos de visitantes" [control]="searchControl" (search)="search()" (closed)="search()" />
     <ion-content>
       <access-list-frame
         emptyText="Não há registro de acessos para esta residência no período selecionado."
@@ -52,9 +48,7 @@ export class AccessHistoryModal {
   protected readonly searching = signal(false);
 
   constructor() {
-    const typing = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
-    typing.subscribe(() => this.searching.set(true));
-    typing.pipe(debounceTime(PAUSE)).subscribe(() => this.search());
+    this.searchControl.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.searching.set(true));
   }
 
   async ionViewWillEnter(): Promise<void> {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime, filter, map } from 'rxjs';
+import { map } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
@@ -37,18 +36,10 @@ export class CondoFaqPage {
   protected readonly searchControl = textControl();
 
   constructor() {
-    this.searchControl.valueChanges
-      .pipe(
-        debounceTime(700),
-        // The search bar may have closed meanwhile, which keeps what was found.
-        filter((text) => text === this.searchControl.value),
-        takeUntilDestroyed(),
-      )
-      .subscribe((text) => this.search(text));
     void this.faqs.load();
   }
 
-  private search(text: string): void {
+  protected search(text: string): void {
     const term = text.toUpperCase();
     this.faqs.search(({ question }) => question?.toUpperCase().includes(term));
   }

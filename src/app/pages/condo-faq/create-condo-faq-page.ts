@@ -11,6 +11,7 @@ import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { CondoFaq } from '@app/models/condo-faq';
 import { FaqService } from '@app/services/faq.service';
+import { changesOf } from '@app/util/changes';
 
 const LONGEST_ANSWER = 3000;
 
@@ -64,7 +65,9 @@ export class CreateCondoFaqPage implements OnInit {
       const faq = this.faq();
       const body = this.form.getRawValue();
       return faq
-        ? this.faqService.updateFaq(this.condo._id, faq._id, body).pipe(map(() => ({ ...faq, ...body })))
+        ? this.faqService
+            .updateFaq(this.condo._id, faq._id, changesOf({ question: faq.question, answer: faq.answer }, body))
+            .pipe(map(() => ({ ...faq, ...body })))
         : this.faqService.createFaq(this.condo._id, body, this.once).pipe(map(({ _id }) => ({ ...body, _id })));
     },
     failure: { message: 'Não foi possível criar esta pergunta frequente, verifique sua conexão e tente novmente' },

@@ -31,13 +31,6 @@ const isClearOf = (masked: IdDocument, { type, number }: IdDocument): boolean =>
   number.length === masked.number.length &&
   [...masked.number].every((sign, position) => sign === '*' || sign === number[position]);
 
-/** What to send of an edited contact. The rest isn't named: somebody else may have changed it meanwhile. */
-export function changesOf(opened: Contact, edited: Contact): object {
-  const before: Record<string, unknown> = opened.createBackObject();
-  const isChanged = ([name, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(before[name]);
-  return Object.fromEntries(Object.entries(edited.createBackObject()).filter(isChanged));
-}
-
 /** A document as the form has it now, and as the contact brought it along. */
 export class DocumentFields {
   readonly type: FormControl<IdDocumentType | ''>;

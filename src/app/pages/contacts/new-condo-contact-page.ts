@@ -23,7 +23,8 @@ import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { changesOf, ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
+import { changesOf } from '@app/util/changes';
+import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
 
 /** The gate's form for a contact of the register. It closes with the saved contact. */
@@ -126,7 +127,11 @@ export class NewCondoContactPage implements OnInit {
       loading: 'Registrando...',
       request: () =>
         contact._id
-          ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, changesOf(this.stored.value()!, contact))
+          ? this.condoContactService.updateCondoContact(
+              this.condo._id,
+              contact._id,
+              changesOf(this.stored.value()!.createBackObject(), contact.createBackObject()),
+            )
           : this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once),
       failure: { subTitle: `Não foi possível ${contact._id ? 'atualizar' : 'criar'} o visitante.`, button: 'OK' },
     });

@@ -15,7 +15,8 @@ import { CondoContact, Contact, UserContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { changesOf, DOCUMENT_TYPES, typeChoices } from './contact-form';
+import { changesOf } from '@app/util/changes';
+import { DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { QuickContactForm } from './quick-contact-form';
 
 /** Registers a contact of the condo with what is known at the moment, or corrects one. It closes with the saved contact. */
@@ -54,7 +55,11 @@ export class UserContactCreatorPage {
       request: () =>
         isNew
           ? this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once)
-          : this.condoContactService.updateCondoContact(this.condo._id, contact._id, changesOf(this.opened(), contact)),
+          : this.condoContactService.updateCondoContact(
+              this.condo._id,
+              contact._id,
+              changesOf(this.opened().createBackObject(), contact.createBackObject()),
+            ),
       failure: () => ({
         title: '',
         message: `Não foi possível ${isNew ? 'criar um novo' : 'atualizar este'} contato.\nTente novamente.`,

@@ -13,8 +13,10 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoSettings } from '@app/services/condo-settings';
+import { wholeWithChanges } from '@app/util/changes';
 
 const USUAL_DAYS = 180;
 
@@ -62,6 +64,7 @@ const USUAL_DAYS = 180;
 export class GateAccessLiberationConfig {
   readonly page = injectPage();
 
+  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.generalParams?.['accessLiberation'] ?? {};
@@ -74,15 +77,21 @@ export class GateAccessLiberationConfig {
     useShouldCall: new FormControl(!!this.stored.useShouldCall, { nonNullable: true }),
   });
   protected readonly controls = this.accessLiberationForm.controls;
+  private readonly opened = this.read();
   protected readonly days = toSignal(this.controls.maxDays.valueChanges.pipe(map(Number)), {
     initialValue: Number(this.controls.maxDays.value),
   });
   protected readonly isInvalid = isInvalid(this.accessLiberationForm);
 
   protected async submit(): Promise<void> {
-    const values = this.accessLiberationForm.getRawValue();
-    const accessLiberation = { ...this.stored, ...values, maxDays: Number(values.maxDays) || USUAL_DAYS };
-    const generalParams = { ...this.condo.generalParams, accessLiberation };
+    const latest = this.session.latest(this.condo).generalParams;
+    const accessLiberation = wholeWithChanges(latest?.['accessLiberation'], this.opened, this.read());
+    const generalParams = { ...latest, accessLiberation };
     await this.settings.saveRules(this.page, this.condo, { generalParams }, 'Atualizando...');
+  }
+
+  private read() {
+    const values = this.accessLiberationForm.getRawValue();
+    return { ...values, maxDays: Number(values.maxDays) || USUAL_DAYS };
   }
 }

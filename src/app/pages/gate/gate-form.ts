@@ -25,6 +25,7 @@ import { GateOccurrence } from '@app/models/occurrence';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { AddressedUnits } from './addressed-units';
+import { changesOf } from '@app/util/changes';
 import { TrackingCodesField } from './tracking-codes-field';
 
 /** What `gate-form.html` is made of. */
@@ -75,6 +76,8 @@ export abstract class GateForm implements OnInit {
   protected readonly tags = signal<string[]>([]);
   protected readonly attachments = signal<File[]>([]);
 
+  private opened?: ReturnType<typeof this.read>;
+
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
   private readonly once = new Once();
@@ -94,17 +97,33 @@ export abstract class GateForm implements OnInit {
       this.trackingNumbers.set(edited.trackingNumbers);
       this.tags.set(edited.tags);
       this.attachments.set(edited.pictures);
+      this.opened = this.read();
     }
   }
 
   protected async onSubmit(): Promise<void> {
-    const { portariaType: subType, title, description } = this.texts.getRawValue();
-    if (subType === 'DELIVERY' && !this.codesField().finish()) {
+    if (this.texts.value.portariaType === 'DELIVERY' && !this.codesField().finish()) {
       return;
     }
     this.tagsField()?.add();
     const edited = this.occurrence();
-    const body = {
+    const body = this.read();
+    const { done } = await this.actions.run<unknown>({
+      loading: 'Postando...',
+      request: () =>
+        edited
+          ? this.occurrences.updateOcurrence(this.condo._id, edited._id, changesOf(this.opened!, body))
+          : this.occurrences.createOccurrence(this.condo._id, body, this.once),
+      failure: { title: 'Problema ao submeter', message: 'Não foi possível postar esta ocorrência.\nTente novamente.' },
+    });
+    if (done) {
+      await this.page.close(true);
+    }
+  }
+
+  private read() {
+    const { portariaType: subType, title, description } = this.texts.getRawValue();
+    return {
       title,
       description,
       viewers: { residences: this.checkedResidences.value.map(idOf) },
@@ -113,18 +132,6 @@ export abstract class GateForm implements OnInit {
       subType,
       ...(subType === 'DELIVERY' && { trackingNumbers: this.trackingNumbers() }),
       ...(this.hasTags && { tags: this.tags() }),
-      ...(edited && { _id: edited._id }),
     };
-    const { done } = await this.actions.run<unknown>({
-      loading: 'Postando...',
-      request: () =>
-        edited
-          ? this.occurrences.updateOcurrence(this.condo._id, edited._id, body)
-          : this.occurrences.createOccurrence(this.condo._id, body, this.once),
-      failure: { title: 'Problema ao submeter', message: 'Não foi possível postar esta ocorrência.\nTente novamente.' },
-    });
-    if (done) {
-      await this.page.close(true);
-    }
   }
 }

@@ -9,6 +9,7 @@ import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
+import { changesOf } from '@app/util/changes';
 
 interface SaveTexts {
   /** The toast; without one the form just closes. */
@@ -41,12 +42,17 @@ export abstract class OccurrenceFormBase implements OnInit {
   private readonly occurrences = inject(OccurrenceService);
   private readonly once = new Once();
 
+  private opened?: Json;
+
   abstract onSubmit(): void;
+  /** The post as the form has it now. */
+  protected abstract read(): Json & { type: OccurrenceType };
 
   ngOnInit(): void {
     const occurrence = this.occurrence();
     if (occurrence) {
       this.editOccurrence(occurrence);
+      this.opened = this.read();
     }
   }
 
@@ -68,9 +74,17 @@ export abstract class OccurrenceFormBase implements OnInit {
     };
   }
 
+  private changesIn(body: Json): Json {
+    const { description, ...changes } = changesOf(this.opened!, body);
+    // Beside a formatted text stands what it says without its formatting.
+    const isSame = 'descriptionHtml' in body && !('descriptionHtml' in changes);
+    return description === undefined || isSame ? changes : { ...changes, description };
+  }
+
   /** Sends the post and closes the form; after a failure everything typed is still there. */
-  protected async save(body: Json & { type: OccurrenceType }, texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
+  protected async save(texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
     const { condo, editingOccurrence: edited } = this;
+    const body = this.read();
     const failure: Failure = edited
       ? { title: 'Erro', message: texts.notUpdated }
       : { title: 'Problema ao submeter', message: texts.notCreated };
@@ -78,7 +92,7 @@ export abstract class OccurrenceFormBase implements OnInit {
       loading: edited ? 'Editando...' : 'Criando...',
       request: () =>
         edited
-          ? this.occurrences.updateOcurrence(condo._id, edited._id, body)
+          ? this.occurrences.updateOcurrence(condo._id, edited._id, this.changesIn(body))
           : this.occurrences.createOccurrence(condo._id, body, this.once),
       timeout: edited ? undefined : timeoutOfNew,
       success: edited ? undefined : texts.created,

@@ -9,7 +9,9 @@ import { Group } from '@app/components/group/group';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { CondoSettings } from '@app/services/condo-settings';
+import { wholeWithChanges } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 
 dayjs.extend(duration);
@@ -47,6 +49,7 @@ export class CondoReservationConfigModalPage {
   readonly page = injectPage();
 
   private readonly dialogs = inject(Dialogs);
+  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.reservationParams;
@@ -69,12 +72,18 @@ export class CondoReservationConfigModalPage {
     simultaneousReservationsPeriodIsFixed: this.isFixed,
   });
   protected readonly controls = this.form.controls;
+  private readonly opened = this.read();
 
   protected async submit(): Promise<void> {
+    const latest = this.session.latest(this.condo).reservationParams;
+    const reservationParams = wholeWithChanges(latest, this.opened, this.read());
+    await this.settings.saveRules(this.page, this.condo, { reservationParams }, '');
+  }
+
+  private read() {
     const values = this.form.getRawValue();
     const months = Math.trunc(Number(values.timeOfSimultaneousReservations));
-    const reservationParams = { ...values, timeOfSimultaneousReservations: dayjs.duration(months, 'months').asMilliseconds() };
-    await this.settings.saveRules(this.page, this.condo, { reservationParams }, '');
+    return { ...values, timeOfSimultaneousReservations: dayjs.duration(months, 'months').asMilliseconds() };
   }
 
   /** The switch has no line of its own. */

@@ -12,6 +12,7 @@ import { DateField } from '@app/components/form/date-field';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { MoneyField } from '@app/components/form/money-field';
 import { TextArea } from '@app/components/form/text-area';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
@@ -29,7 +30,6 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ReservationService } from '@app/services/reservation.service';
 import { capitalizeText } from '@app/util/common-helpers';
-import { formatCurrency } from '@app/util/formatters';
 import { DAY_NAMES } from '@app/util/month-names';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { isDayOfYear, LocalForm } from './local-form';
@@ -57,6 +57,7 @@ const numberOf = (text: string) => Number(text.replace(',', '.'));
     IonItem,
     IonLabel,
     IonToggle,
+    MoneyField,
     PageState,
     ReactiveFormsModule,
     SeparatorComponent,
@@ -97,7 +98,6 @@ export class CreateLocalPage implements OnInit {
 
   protected readonly weekDays = DAY_NAMES.map(capitalizeText);
   protected readonly minutes = [0, 15, 30, 45, 59];
-  protected readonly formatCurrency = formatCurrency;
 
   ngOnInit(): void {
     if (this.local()?._id) {
@@ -181,7 +181,6 @@ export class CreateLocalPage implements OnInit {
   protected async saveOrUpdate(form: LocalForm): Promise<void> {
     const { condo, reservationService } = this;
     const id = this.local()?._id;
-    const body = form.createDataToSave(condo._id);
     const { done } = await this.actions.run({
       confirm:
         id && form.hasOtherPeriods
@@ -196,8 +195,8 @@ export class CreateLocalPage implements OnInit {
       loading: id ? 'Atualizando...' : 'Criando...',
       request: () =>
         id
-          ? reservationService.updateReservationLocal(condo._id, id, body)
-          : reservationService.createReservationLocal(condo._id, body, this.once),
+          ? reservationService.updateReservationLocal(condo._id, id, form.changes())
+          : reservationService.createReservationLocal(condo._id, form.createDataToSave(condo._id), this.once),
       failure: { title: 'Problema ao submeter', message: 'Não foi possível criar este local.\nTente novamente.' },
     });
     if (done) {

@@ -53,10 +53,13 @@ describe('the form of a bookable area', () => {
       },
     };
     const form = new LocalForm(new ReservationLocal({ ...stored, periods: [monday, sunday] }));
+    expect(form.changes()).toEqual({});
     expect(form.group.value).toMatchObject({ value: 'R$ 1.234,50', minTimeToReserve: 0.5 });
     expect(form.createDataToSave('home')).toEqual({
       ...stored,
+      _id: undefined,
       condo: 'home',
+      status: 'AVAILABLE',
       value: '1234.50',
       params: { ...stored.params, blockedDays: ['01/01', '29/02', '25/12'] },
       periods: [sunday, monday],

@@ -4,7 +4,9 @@ import { textControl } from '@app/components/form/text-control';
 import { File } from '@app/models/file';
 import { ReservationLocal, ReservationPenalty, ReservationPeriod } from '@app/models/reservation-local';
 import { requiredText } from '@app/util/form-validators';
-import { amountOf, formatCurrency } from '@app/util/formatters';
+import { changesOf } from '@app/util/changes';
+import { amountOf } from '@app/util/formatters';
+import { writeMoney } from '@app/util/money';
 
 const MILISECONDS_TO_DAYS = 86_400_000;
 const DEFAULT_PERIOD = { startHour: '08:00', endHour: '22:00' };
@@ -83,6 +85,8 @@ export class LocalForm {
   readonly images: WritableSignal<File[]>;
   readonly rulesAttachments: WritableSignal<File[]>;
 
+  private readonly opened: ReturnType<typeof this.read>;
+
   constructor(private readonly local = new ReservationLocal({})) {
     const { name, description, rules, value, capacity = null, params } = local;
     const periods = local.periods.map((period) => new PeriodForm(period));
@@ -98,7 +102,7 @@ export class LocalForm {
         name,
         description,
         rules,
-        value: formatCurrency(value.toFixed(2)),
+        value: writeMoney(value),
         capacity,
         minTimeToReserve: daysOf(params.minTimeToReserve),
         maxTimeToReserve: daysOf(params.maxTimeToReserve),
@@ -109,6 +113,7 @@ export class LocalForm {
         useCondoReservationQuota: !!params.useCondoReservationQuota,
       });
     }
+    this.opened = this.read();
   }
 
   /** Whether a period was added, removed or moved since the area was read: bookings may stand in it. */
@@ -137,12 +142,20 @@ export class LocalForm {
     this.setPeriods(this.periods().filter((other) => other !== period));
   }
 
-  /** What is sent for the area. */
+  /** What is sent for a new area. */
   createDataToSave(condo: string) {
+    return { condo, status: ReservationLocal.STATUS_AVAILABLE, ...this.read() };
+  }
+
+  /** What is sent of an area that the service has. */
+  changes() {
+    return changesOf(this.opened, this.read());
+  }
+
+  private read() {
     const form = this.group.getRawValue();
     const byWeekDay = [...this.periods()].sort((one, other) => one.weekDay - other.weekDay);
     return {
-      condo,
       name: form.name,
       rules: form.rules,
       rulesAttachments: this.rulesAttachments().map(({ _id }) => _id),
@@ -150,7 +163,6 @@ export class LocalForm {
       value: amountOf(form.value),
       capacity: form.capacity,
       checklist: this.checklist(),
-      status: this.local.status || ReservationLocal.STATUS_AVAILABLE,
       periods: byWeekDay.map((period) => ({ _id: period._id, ...period.getRawValue(), weekDay: period.weekDay })),
       pictures: this.images().map(({ _id }) => _id),
       penalties: this.penalties().map(({ time, value }) => ({ value, time: millisecondsOf(time) })),
@@ -164,7 +176,6 @@ export class LocalForm {
         useCondoReservationQuota: form.useCondoReservationQuota,
         maxActiveReservations: form.maxActiveReservations,
       },
-      ...(this.local._id && { _id: this.local._id }),
     };
   }
 

@@ -40,7 +40,7 @@ export class CondoConfigPage {
   private readonly settings = inject(CondoSettings);
   readonly page = injectPage();
 
-  /** What was turned here, by key. The others follow what somebody else of the management saves meanwhile. */
+  /** What was turned here, by key: only that is sent. The others follow what somebody else of the management saves meanwhile. */
   private readonly turned = signal<Record<string, boolean>>({});
   protected readonly switches = computed(() => {
     const condo = this.session.latest(this.condo());
@@ -53,9 +53,9 @@ export class CondoConfigPage {
 
   protected async onSubmit(): Promise<void> {
     const condo = this.session.latest(this.condo());
-    const params = Object.fromEntries(this.switches().map(({ key, isOn, on, off }) => [key, isOn ? on : off]));
+    const turned = this.switches().filter(({ key }) => key in this.turned());
+    const params = Object.fromEntries(turned.map(({ key, isOn, on, off }) => [key, isOn ? on : off]));
     await this.settings.save(this.page, condo, { params }, () =>
-      // A few switches aren't shown here: they stay as they are.
       this.session.changeCondo(condo, { params: { ...condo.params, ...params } }),
     );
   }

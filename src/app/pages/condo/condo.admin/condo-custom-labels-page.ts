@@ -4,9 +4,11 @@ import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
 import { injectPage } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
 import { capitalizeText } from '@app/util/common-helpers';
 import { CondoSettings } from '@app/services/condo-settings';
+import { wholeWithChanges } from '@app/util/changes';
 
 const KINDS: { kind: keyof CustomLabels; heading: string }[] = [
   { kind: 'resident', heading: 'Rótulo de pessoa' },
@@ -37,11 +39,14 @@ const word = () => new FormGroup({ singular: textControl(Validators.required), p
 export class CondoCustomLabelsPage implements OnInit {
   readonly condo = input.required<Condo>();
 
+  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   readonly page = injectPage();
 
   protected readonly kinds = KINDS;
   protected readonly labelsForm = new FormGroup({ resident: word(), residence: word(), condo: word() });
+
+  private opened?: ReturnType<typeof this.read>;
 
   ngOnInit(): void {
     const usual = defaultLabels();
@@ -50,12 +55,17 @@ export class CondoCustomLabelsPage implements OnInit {
       const own = this.condo().customLabels?.[kind] ?? { singular: capitalizeText(singular), plural: capitalizeText(plural) };
       this.labelsForm.controls[kind].setValue({ singular: own.singular ?? '', plural: own.plural ?? '' });
     }
+    this.opened = this.read();
   }
 
   protected async onSubmit(): Promise<void> {
+    const latest = this.session.latest(this.condo()).customLabels ?? undefined;
+    await this.settings.save(this.page, this.condo(), { customLabels: wholeWithChanges(latest, this.opened!, this.read()) });
+  }
+
+  private read() {
     const typed = this.labelsForm.getRawValue();
     const lower = ({ singular, plural }: typeof typed.condo) => ({ singular: singular.toLowerCase(), plural: plural.toLowerCase() });
-    const customLabels = { resident: lower(typed.resident), residence: lower(typed.residence), condo: lower(typed.condo) };
-    await this.settings.save(this.page, this.condo(), { customLabels });
+    return { resident: lower(typed.resident), residence: lower(typed.residence), condo: lower(typed.condo) };
   }
 }

@@ -1,6 +1,6 @@
 import { computed, inject, signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { Actions, answerOf } from '@app/core/actions';
+import { Actions, answerOf, refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
 import { Status } from '@app/models/status';
@@ -57,7 +57,9 @@ export class Register<T extends { _id: string }> {
   private isGrowing = false;
   private timer?: ReturnType<typeof setTimeout>;
 
-  constructor(readonly options: RegisterOptions<T>) {}
+  constructor(readonly options: RegisterOptions<T>) {
+    refreshAfterLateActions(() => void this.load());
+  }
 
   /** For each time the page is about to be shown. */
   async load(): Promise<void> {

@@ -1,6 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { forkJoin, map, Observable, Subscription, tap } from 'rxjs';
-import { withTimeout } from '@app/core/actions';
+import { refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
@@ -29,6 +29,11 @@ export class Household {
   readonly pets = signal<readonly Pet[]>([]);
   readonly vehicles = signal<readonly CondoVehicle[]>([]);
   private loading?: Subscription;
+  private shown?: string;
+
+  constructor() {
+    refreshAfterLateActions(() => this.shown && this.read(this.shown).subscribe({ error: () => undefined }));
+  }
 
   /** Shows how it goes by the status; a newer load ends the one before. */
   load(residenceId: string): void {
@@ -42,6 +47,7 @@ export class Household {
 
   /** For a page that waits for more than this. */
   read(residenceId: string): Observable<void> {
+    this.shown = residenceId;
     const unit = [this.condo._id, residenceId] as const;
     return forkJoin([
       this.service.getDependents(...unit, WITH_PICTURE),

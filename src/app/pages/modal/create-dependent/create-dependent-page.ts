@@ -21,6 +21,7 @@ import { ResidenceField } from '@app/pages/condo/residence-picker/residence-fiel
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { DependentService } from '@app/services/dependent.service';
 import { ResidenceService } from '@app/services/residence.service';
+import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 import { formatTypedCpf, formatTypedPhone } from '@app/util/formatters';
 import { DependentForm } from './dependent-form';
@@ -58,8 +59,9 @@ export class CreateDependentPage implements OnInit {
   protected readonly form = new DependentForm();
   protected readonly picture = signal<File | null>(null);
   protected readonly hasNeeds = toSignal(this.form.group.controls.specialNeeds.valueChanges);
+  private opened?: ReturnType<DependentForm['body']>;
   /** Those whose clear values were asked for. */
-  private readonly opened = signal<readonly PersonalField[]>([]);
+  private readonly revealed = signal<readonly PersonalField[]>([]);
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatTypedCpf;
@@ -76,15 +78,16 @@ export class CreateDependentPage implements OnInit {
     if (home && !dependent?.residence) {
       this.form.group.controls.residence.setValue(home);
     }
+    this.opened = this.form.body(this.picture());
   }
 
   protected canOpen(field: PersonalField): boolean {
-    return !!this.dependent()?.[field] && !this.opened().includes(field);
+    return !!this.dependent()?.[field] && !this.revealed().includes(field);
   }
 
   /** Fetches the clear value, to be changed. */
   protected enableFieldToEdit(field: PersonalField): void {
-    this.opened.update((fields) => [...fields, field]);
+    this.revealed.update((fields) => [...fields, field]);
     this.form.open(field);
     withTimeout(this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field)).subscribe({
       next: ({ data }) => data !== undefined && this.form.show(field, data),
@@ -103,9 +106,10 @@ export class CreateDependentPage implements OnInit {
         .addDependent(this.condo._id, residence!._id, body, this.once)
         .pipe(map((answer) => saved((answer as Json)['_id'])));
     }
+    const changes = changesOf(this.opened!, body);
     const updated = home
-      ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, body)
-      : this.dependentService.update(this.condo._id, dependent._id, body);
+      ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, changes)
+      : this.dependentService.update(this.condo._id, dependent._id, changes);
     return updated.pipe(map(() => saved(dependent._id)));
   };
 }

@@ -22,6 +22,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { PetService } from '@app/services/pet.service';
 import { ResidenceService } from '@app/services/residence.service';
+import { changesOf } from '@app/util/changes';
 import { calendarDay } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 
@@ -71,6 +72,8 @@ export class CreatePetPage implements OnInit {
     { heading: 'Sexo', control: this.form.controls.sex, options: choicesOf(PetSexLabel) },
     { heading: 'Porte', control: this.form.controls.size, options: choicesOf(PetSizeLabel) },
   ];
+  private opened?: ReturnType<typeof this.body>;
+
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly emptyPicture = Pet.EMPTY_PICTURE;
 
@@ -78,26 +81,28 @@ export class CreatePetPage implements OnInit {
     const pet = this.pet();
     this.form.patchValue({ ...pet, birthDate: calendarDay(pet?.birthDate), residence: pet?.residence ?? this.petResidence() ?? null });
     this.picture.set(pet?.picture ?? null);
+    this.opened = this.body();
+  }
+
+  private body() {
+    const { residence, ...fields } = this.form.getRawValue();
+    return { ...fields, residence: residence?._id, picture: this.picture()?._id };
   }
 
   protected readonly save = (): Observable<Pet> => {
     const [pet, picture, home] = [this.pet(), this.picture(), this.petResidence()];
     const { residence, ...fields } = this.form.getRawValue();
-    const body = {
-      // An update also says what was emptied.
-      ...(pet ? fields : Object.fromEntries(Object.entries(fields).filter(([, value]) => value))),
-      residence: residence!._id,
-      ...(picture && { picture: picture._id }),
-    };
+    const body = this.body();
     const saved = (_id: string) => new Pet({ ...pet, ...fields, _id, residence, picture });
     if (!pet) {
       return this.residenceService
-        .addPet(this.condo._id, residence!._id, body, this.once)
+        .addPet(this.condo._id, residence!._id, Object.fromEntries(Object.entries(body).filter(([, value]) => value)), this.once)
         .pipe(map((answer) => saved((answer as Json)['_id'])));
     }
+    const changes = changesOf(this.opened!, body);
     const updated = home
-      ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, body)
-      : this.petService.update(this.condo._id, pet._id, body);
+      ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, changes)
+      : this.petService.update(this.condo._id, pet._id, changes);
     return updated.pipe(map(() => saved(pet._id)));
   };
 }

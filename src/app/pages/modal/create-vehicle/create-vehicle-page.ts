@@ -25,6 +25,7 @@ import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ResidenceService } from '@app/services/residence.service';
 import { VehicleService } from '@app/services/vehicle.service';
+import { changesOf } from '@app/util/changes';
 import { createVehicleForm, vehicleBody } from './vehicle-form';
 
 /** Registers a vehicle of a residence or of a visitor, or changes one, and closes with it. */
@@ -63,6 +64,7 @@ export class CreateVehiclePage implements OnInit {
 
   protected readonly form = createVehicleForm();
   protected readonly pictures = signal<File[]>([]);
+  private opened?: ReturnType<typeof vehicleBody>;
   protected readonly user = toSignal(this.form.controls.vehicleUser.valueChanges);
   private readonly type = toSignal(this.form.controls.type.valueChanges);
 
@@ -91,6 +93,7 @@ export class CreateVehiclePage implements OnInit {
       controls.type.setValue(type);
       this.form.patchValue({ plate, chassis, model, color, brand, vehicleUser: user });
       this.pictures.set(pictures);
+      this.opened = vehicleBody(this.form, pictures, false);
     }
   }
 
@@ -105,7 +108,9 @@ export class CreateVehiclePage implements OnInit {
     const body = vehicleBody(this.form, this.pictures(), !vehicle);
     const saved = (_id: string) => new CondoVehicle({ ...vehicle, ...body, _id, residence, user });
     if (vehicle) {
-      return this.vehicleService.updateVehicle(this.condo._id, vehicle._id, body).pipe(map(() => saved(vehicle._id)));
+      return this.vehicleService
+        .updateVehicle(this.condo._id, vehicle._id, changesOf(this.opened!, body))
+        .pipe(map(() => saved(vehicle._id)));
     }
     const created = residence
       ? (this.residenceService.addVehicle(this.condo._id, residence._id, body, this.once) as Observable<Json>)

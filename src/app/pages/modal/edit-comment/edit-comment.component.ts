@@ -11,6 +11,7 @@ import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
 import { injectPage } from '@app/core/navigation';
+import { changesOf } from '@app/util/changes';
 
 /** Changes one's own comment, and closes with what was saved. */
 @Component({
@@ -39,12 +40,12 @@ export class EditCommentComponent implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    const { _id } = this.comment();
+    const { _id, description, pictures } = this.comment();
     const body = { ...this.form.getRawValue(), pictures: this.commentFiles() };
     const kind = this.kind().toLowerCase();
     const outcome = await this.actions.run({
       loading: `Atualizando ${kind}...`,
-      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, _id, body),
+      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, _id, changesOf({ description, pictures }, body)),
       failure: { message: `Não foi possível editar ${this.isPrivate() ? 'esta' : 'este'} ${kind}, verifique sua conexão e tente novmente` },
     });
     if (outcome.done) {

@@ -30,19 +30,20 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
   private isPlain = this.isIosPlatform;
 
   onSubmit(): void {
+    void this.save({
+      created: 'Aviso criado com sucesso',
+      notCreated: 'Não foi possível criar este aviso.\nTente novamente.',
+      notUpdated: 'Não foi possível atualizar este aviso.\nTente novamente.',
+    });
+  }
+
+  protected read() {
     const description = this.description.value;
-    void this.save(
-      {
-        ...this.buildOccurence(this.editor()?.plainText() || description),
-        ...(this.isPlain && { descriptionHtml: asMarkup(description) }),
-        type: 'ADVICE',
-      },
-      {
-        created: 'Aviso criado com sucesso',
-        notCreated: 'Não foi possível criar este aviso.\nTente novamente.',
-        notUpdated: 'Não foi possível atualizar este aviso.\nTente novamente.',
-      },
-    );
+    return {
+      ...this.buildOccurence(this.editor()?.plainText() || description),
+      ...(this.isPlain && { descriptionHtml: asMarkup(description) }),
+      type: 'ADVICE' as const,
+    };
   }
 
   protected override editOccurrence(notice: Occurrence): void {

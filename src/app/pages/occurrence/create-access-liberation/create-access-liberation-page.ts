@@ -136,38 +136,44 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
   }
 
   onSubmit(): void {
-    const days = this.days().map((fields) => ({
-      ...fields,
-      checked: fields.checked.value,
-      startTime: fields.startTime.value,
-      endTime: fields.endTime.value,
-    }));
-    const liberation = {
-      startDate: this.startDate.value,
-      endDate: this.endDate.value,
-      condoContacts: this.contacts().map(idOf),
-      shouldCall: this.shouldCall.value,
-      daysAllowed: daysAllowedOf(days),
-    };
-    const problem = problemOf(liberation, this.maxDays, this.maxDate);
+    const problem = problemOf(this.readLiberation(), this.maxDays, this.maxDate);
     if (problem) {
       void this.dialogs.failure(problem, 3000);
       return;
     }
     void this.save(
       {
-        ...this.buildOccurence(),
-        type: 'GATE',
-        status: 'OPENED',
-        residence: this.residence.value,
-        subType: 'ACCESS',
-        ...liberation,
-      },
-      {
         notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
         notUpdated: 'Não foi possível atualizar esta solicitação.\nTente novamente.',
       },
       30_000,
     );
+  }
+
+  protected read() {
+    return {
+      ...this.buildOccurence(),
+      type: 'GATE' as const,
+      status: 'OPENED',
+      residence: this.residence.value,
+      subType: 'ACCESS',
+      ...this.readLiberation(),
+    };
+  }
+
+  private readLiberation() {
+    const days = this.days().map((fields) => ({
+      ...fields,
+      checked: fields.checked.value,
+      startTime: fields.startTime.value,
+      endTime: fields.endTime.value,
+    }));
+    return {
+      startDate: this.startDate.value,
+      endDate: this.endDate.value,
+      condoContacts: this.contacts().map(idOf),
+      shouldCall: this.shouldCall.value,
+      daysAllowed: daysAllowedOf(days),
+    };
   }
 }

@@ -94,19 +94,20 @@ export class PrivateOccurrencePage extends ResidentFormBase {
   }
 
   onSubmit(): void {
-    void this.save(
-      {
-        ...this.buildOccurence(),
-        type: 'PRIVATE',
-        residence: this.residence.value,
-        viewers: { residences: this.checkedResidences().map(idOf), users: this.checkedUsers().map(idOf) },
-        params: { commentsModeration: 'NONE' },
-      },
-      {
-        created: 'Ocorrência criada com sucesso',
-        notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
-        notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
-      },
-    );
+    void this.save({
+      created: 'Ocorrência criada com sucesso',
+      notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+      notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
+    });
+  }
+
+  protected read() {
+    return {
+      ...this.buildOccurence(),
+      type: 'PRIVATE' as const,
+      residence: this.residence.value,
+      viewers: { residences: this.checkedResidences().map(idOf), users: this.checkedUsers().map(idOf) },
+      params: { commentsModeration: 'NONE' },
+    };
   }
 }

@@ -25,12 +25,13 @@ import { ResidentFormBase } from '@app/pages/occurrence/resident-form-base';
 })
 export class PublicOccurrencePage extends ResidentFormBase {
   onSubmit(): void {
-    void this.save(
-      { ...this.buildOccurence(), type: 'PUBLIC', residence: this.residence.value },
-      {
-        notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
-        notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
-      },
-    );
+    void this.save({
+      notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+      notUpdated: 'Não foi possível atualizar esta ocorrência.\nTente novamente.',
+    });
+  }
+
+  protected read() {
+    return { ...this.buildOccurence(), type: 'PUBLIC' as const, residence: this.residence.value };
   }
 }

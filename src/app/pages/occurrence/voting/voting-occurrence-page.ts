@@ -72,27 +72,28 @@ export class VotingOccurrencePage extends OccurrenceFormBase {
   }
 
   onSubmit(): void {
-    this.choicesField().addVoteChoice();
+    this.choicesField().finish();
     if (this.voteChoices().length < 2) {
       void this.dialogs.failure('Adicione ao menos 2 alternativas', 3000);
       return;
     }
+    void this.save({
+      created: 'Enquete criada com sucesso',
+      notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
+      notUpdated: '',
+    });
+  }
+
+  protected read() {
     const voteType = this.voteType.value;
-    void this.save(
-      {
-        ...this.buildOccurence(),
-        type: 'VOTING',
-        votingFrom: this.votingStartDate.toISOString(),
-        votingUntil: dayjs(this.votingEndDate.value).endOf('day').toISOString(),
-        voteType,
-        votes: this.voteChoices().map((text) => ({ text })),
-        ...(voteType === 'RESIDENCE' && { defaulterCanVote: this.defaulterCanVote.value }),
-      },
-      {
-        created: 'Enquete criada com sucesso',
-        notCreated: 'Não foi possível criar esta ocorrência.\nTente novamente.',
-        notUpdated: '',
-      },
-    );
+    return {
+      ...this.buildOccurence(),
+      type: 'VOTING' as const,
+      votingFrom: this.votingStartDate.toISOString(),
+      votingUntil: dayjs(this.votingEndDate.value).endOf('day').toISOString(),
+      voteType,
+      votes: this.voteChoices().map((text) => ({ text })),
+      ...(voteType === 'RESIDENCE' && { defaulterCanVote: this.defaulterCanVote.value }),
+    };
   }
 }

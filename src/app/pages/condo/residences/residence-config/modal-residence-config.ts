@@ -94,11 +94,17 @@ export class ModalResidenceConfig implements OnInit {
     }
   }
 
+  /** The others are left out: somebody else may have turned them meanwhile. */
+  private turned(): Partial<ResidenceParams> {
+    const { controls } = this.residenceParamsForm;
+    return Object.fromEntries(SWITCHES.flatMap(({ name }) => (controls[name].dirty ? [[name, controls[name].value]] : [])));
+  }
+
   protected async save(): Promise<void> {
     const params = this.residenceParamsForm.getRawValue();
     const { done } = await this.actions.run({
       loading: 'Atualizando...',
-      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params }),
+      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params: this.turned() }),
       success: 'Configurações salvas com sucesso',
       successDuration: 2500,
       failure: { message: `Não foi possível atualizar as configurações da(o) ${this.condo.words.residence.singular}, tente novamente!` },

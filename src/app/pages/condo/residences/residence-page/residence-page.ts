@@ -16,7 +16,7 @@ import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { pageExists } from '@app/pages';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Actions, refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -88,6 +88,7 @@ export class ResidencePage implements OnInit {
   constructor() {
     this.getCondoAdmins();
     this.followNews();
+    refreshAfterLateActions(() => this.mine.refresh());
     effect(() => {
       const id = this.householdOf();
       if (id) {
