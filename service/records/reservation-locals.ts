@@ -33,7 +33,7 @@ const fields = {
       /** Days of every year, "DD/MM". */
       blockedDays: texts({ max: 366 }),
     },
-    { default: {} },
+    { merge: true, default: {} },
   ),
   /** Its bookings still name it. */
   deleted: flag({ fixed: true }),

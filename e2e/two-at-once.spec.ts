@@ -1,0 +1,47 @@
+import { AURORA, choose, expect, fillIn, onTop, press, tap, test } from './kit';
+
+test('whoever goes back while a save is on its way finds the record in the list', async ({ signIn }) => {
+  const ana = await signIn('ana');
+  let answer = (): void => undefined;
+  const held = new Promise<void>((resolve) => (answer = resolve));
+  await ana.route('**/pets?once=*', async (route) => {
+    await held;
+    await route.continue();
+  });
+  await ana.locator('page-dashboard').getByRole('button', { name: 'Pets' }).last().click();
+  await press(ana, 'Adicionar');
+  await fillIn(ana, 'Nome:', 'Trovão');
+  await choose(ana, 'Espécie', 'Cão');
+  await tap(ana, 'Selecionar residência...');
+  await tap(ana, '101A');
+  await press(ana, 'Selecionar');
+  await press(ana, 'Adicionar');
+  await expect(ana.locator('ion-loading')).toBeVisible();
+  await ana.goBack();
+  await expect(ana.locator('ion-loading')).toHaveCount(0);
+  await ana.goBack();
+  await expect(ana.locator('page-create-pet')).toHaveCount(0);
+  answer();
+  await expect(onTop(ana).locator('record-row', { hasText: 'Trovão' })).toBeVisible();
+});
+
+test('a form that stood open keeps what somebody else changed in the same record', async ({ signIn, service }) => {
+  const ana = await signIn('ana');
+  const locals = `condos/${AURORA}/reservation-locals`;
+  const [area] = (await service.as('gil', 'GET', `${locals}?$sort=name`)) as { _id: string; name: string }[];
+  await ana.locator('page-dashboard').getByRole('button', { name: 'Locais de Reserva' }).last().click();
+  await ana.locator('local-card', { hasText: area!.name }).click();
+  await tap(ana, 'Editar');
+  await expect(onTop(ana).getByLabel('Valor da locação')).toHaveValue(/R\$/);
+  await service.as('gil', 'PUT', `${locals}/${area!._id}`, { value: 999, params: { maxActiveReservations: 7 } });
+  await service.as('gil', 'PUT', `${locals}/${area!._id}/disable`);
+  await onTop(ana).getByRole('spinbutton', { name: 'Lotação máxima' }).fill('33');
+  await press(ana, 'Salvar');
+  await expect(onTop(ana).locator('local-card').first()).toBeVisible();
+  expect(await service.as('gil', 'GET', `${locals}/${area!._id}`)).toMatchObject({
+    capacity: 33,
+    value: 999,
+    status: 'DISABLED',
+    params: { maxActiveReservations: 7 },
+  });
+});
