@@ -17,13 +17,13 @@ test('two shifts write at once, and neither misses an entry on the way up', asyn
   await expect(texts(caio)).toHaveCount(10);
   await expect(texts(caio).last()).toBeInViewport();
   for (let n = 1; n <= 3; n++) await service.as('gil', 'POST', NOTEBOOK, { description: `Recado ${n}`, type: 'MESSAGE', priority: 'LOW' });
-  await Promise.all([write(caio, 'Entrega de gás <b>às 15h</b>', 'Alta'), write(ana, 'Bombeiros avisados', 'Rotina')]);
-  await expect(texts(caio).locator('b')).toHaveText('às 15h');
+  await Promise.all([write(caio, 'Saiu o <b>carro azul</b>', 'Alta'), write(ana, 'Bombeiros avisados', 'Rotina')]);
+  await expect(texts(caio).filter({ hasText: 'Saiu o <b>carro azul</b>' })).toHaveCount(1);
   await expect(texts(ana).filter({ hasText: 'Bombeiros avisados' })).toHaveCount(1);
   await expect(onTop(caio).getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
 
   const all = (await service.as('gil', 'GET', `${NOTEBOOK}?$limit=100&$sort=createdAt`)) as { description: string }[];
-  const expected = all.map(({ description }) => description.replace(/<.*?>/g, ''));
+  const expected = all.map(({ description }) => description);
   for (const page of [caio, ana]) {
     await press(page, 'Atualizar');
     await expect(texts(page).last()).toHaveText(expected.at(-1)!);

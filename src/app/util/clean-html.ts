@@ -68,8 +68,20 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   }
 });
 
+/** Whether the text holds any element: "2 <3" and "<carro azul>" are what somebody typed. */
+function isMarkup(text: string): boolean {
+  const template = document.createElement('template');
+  template.innerHTML = text;
+  return [...template.content.querySelectorAll('*')].some((element) => !(element instanceof HTMLUnknownElement));
+}
+
 /** Formatted text as other people wrote it, without anything that could run or reach beyond its own place. */
 export function cleanHtml(html: string): DocumentFragment {
+  if (!isMarkup(html)) {
+    const typed = document.createDocumentFragment();
+    typed.append(html);
+    return typed;
+  }
   const config = { ALLOWED_TAGS: [...TEXT, ...TABLE, ...MEDIA], ALLOWED_ATTR: ATTRIBUTES, ALLOW_DATA_ATTR: false, ALLOW_ARIA_ATTR: false };
   return purifier.sanitize(html, { ...config, RETURN_DOM_FRAGMENT: true }) ?? document.createDocumentFragment();
 }

@@ -16,6 +16,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { FaceDirective } from '@app/directives/face.directive';
 import { GateNotebookEvent, NotebookPriority } from '@app/models/gate-notebook-event';
 import { MomentPipe } from '@app/pipes/moment.pipe';
@@ -34,7 +35,20 @@ const PRIORITIES: { value: NotebookPriority; label: string }[] = [
 /** The log in which the managers and the gatekeepers write down what the next shift has to know. */
 @Component({
   selector: 'gate-notebook-page',
-  imports: [Composer, DaySteps, FaceDirective, Header, IonBadge, IonButton, IonContent, IonIcon, MomentPipe, SelectField, TimelineFrame],
+  imports: [
+    Composer,
+    DaySteps,
+    FaceDirective,
+    Header,
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonIcon,
+    MomentPipe,
+    PlainText,
+    SelectField,
+    TimelineFrame,
+  ],
   templateUrl: './gate-notebook-page.html',
   styleUrls: ['../../components/list/messages.scss', './gate-notebook-page.scss'],
 })

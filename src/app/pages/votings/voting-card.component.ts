@@ -3,7 +3,7 @@ import { CommentsButton } from '@app/components/feed/comments-button';
 import { LikeButton } from '@app/components/feed/like-button';
 import { PostCard } from '@app/components/feed/post-card';
 import { IonIcon } from '@app/components/ion-icon';
-import { RichText } from '@app/components/rich-text/rich-text';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Actions, answerOf } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { AppError } from '@app/models/app-error';
@@ -21,7 +21,7 @@ const DEFAULTER = 'Defaulter residences can not vote on this voting';
 /** A poll: its alternatives while people vote, and then how it came out. */
 @Component({
   selector: 'app-voting-card',
-  imports: [CommentsButton, CustomLabelsPipe, IonIcon, LikeButton, MomentPipe, PostCard, RichText],
+  imports: [CommentsButton, CustomLabelsPipe, IonIcon, LikeButton, MomentPipe, PlainText, PostCard],
   templateUrl: './voting-card.component.html',
   styleUrl: './voting-card.component.scss',
 })
