@@ -52,6 +52,20 @@ test('who asks to come in stands first, and is inside as soon as the síndica ac
   await expect(tile(ana, 'Condôminos')).not.toContainText('1');
 });
 
+test('an acceptance that got lost half-way is completed by the next try', async ({ signIn, service }) => {
+  await askForUnit(service);
+  const ana = await signIn('ana');
+  await tile(ana, 'Condôminos').click();
+  await press(ana, 'Analisar solicitação');
+  const letIn = ana.waitForResponse((answer) => /condos\/\w+\/users\/\w+\/approve/.test(answer.url()));
+  await ana.route('**/residences/*/users/*/approve', (route) => letIn.then(() => route.abort()), { times: 1 });
+  for (const outcome of [/Não foi possível aceitar o usuário/, /Unidades\s*101A/]) {
+    await press(ana, 'Aceitar');
+    await press(ana, 'Sim');
+    await expect(ana.locator('condo-resident-detail-page, ion-toast').filter({ hasText: outcome })).toBeVisible();
+  }
+});
+
 test('who is refused hears of it, and a second answer to the same request does nothing', async ({ signIn }) => {
   const [ana, gil, eva] = [await signIn('ana'), await signIn('gil'), await signIn('eva')];
   for (const manager of [ana, gil]) {

@@ -97,6 +97,8 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly wish = computed(() => this.wishOf(this.person.value()), { equal: isSame });
   protected readonly wishedResidence = linkedSignal(() => this.wish()?.residence);
   protected readonly wishedRole = linkedSignal(() => this.wish()?.role);
+  /** An acceptance of which a part got lost has let the person into the condo: the next try completes it. */
+  private hasAccepted = false;
 
   ngOnInit(): void {
     const resident = this.resident();
@@ -267,7 +269,11 @@ export class CondoResidentDetailsPage implements OnInit {
         message: `Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
       },
       loading: 'Processando...',
-      request: () => this.answer(person, () => forkJoin(this.approvals(person._id, residence?._id, role))),
+      request: () =>
+        this.answer(person, () => {
+          this.hasAccepted = true;
+          return forkJoin(this.approvals(person._id, residence?._id, role));
+        }),
       failure: `Não foi possível aceitar o usuário e adicioná-lo em um(a) ${unit.singular}. Tente novamente!`,
     });
     if (answer.done && answer.value) {
@@ -292,8 +298,9 @@ export class CondoResidentDetailsPage implements OnInit {
 
   /** Answers a request unless somebody else of the management has done so: then it yields false. */
   private answer({ _id }: User, request: () => Observable<unknown>): Observable<boolean> {
+    const asks = this.hasAccepted ? {} : { condosRequester: this.condo._id };
     return this.condoService
-      .getUsers(this.condo._id, { _id, condosRequester: this.condo._id, $select: 'firstName' })
+      .getUsers(this.condo._id, { _id, ...asks, $select: 'firstName' })
       .pipe(switchMap(({ items }) => (items.length ? request().pipe(map(() => true)) : of(false))));
   }
 
