@@ -71,6 +71,15 @@ describe('the form of a bookable area', () => {
     expect([form.hasOtherPeriods, form.group.valid]).toEqual([true, false]);
   });
 
+  it('points out periods of a day that share hours', () => {
+    const form = new LocalForm();
+    for (const weekDay of [1, 1, 2]) form.addPeriod(weekDay);
+    const [morning, night] = form.periodsOf(1);
+    expect(form.overlapping()).toEqual([]);
+    night.controls.startHour.setValue('21:45');
+    expect(form.overlapping()).toEqual([morning, night]);
+  });
+
   it('reads money that is sent before it was formatted', () => {
     const form = new LocalForm();
     form.group.controls.value.setValue('123456');

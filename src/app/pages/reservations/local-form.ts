@@ -1,4 +1,5 @@
-import { signal, WritableSignal } from '@angular/core';
+import { computed, signal, WritableSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
 import { File } from '@app/models/file';
@@ -77,6 +78,16 @@ export class LocalForm {
   });
 
   readonly periods: WritableSignal<readonly PeriodForm[]>;
+  private readonly changed = toSignal(this.group.valueChanges, { manualCleanup: true });
+  /** The periods whose hours another one has too: who books one takes the other off the calendar. */
+  readonly overlapping = computed(() => {
+    this.changed();
+    return this.periods().filter(({ weekDay, value: { startHour = '', endHour = '' } }, index, all) =>
+      all.some(
+        ({ weekDay: day, value }, other) => other !== index && day === weekDay && value.startHour! < endHour && startHour < value.endHour!,
+      ),
+    );
+  });
   readonly checklist: WritableSignal<readonly string[]>;
   /** "DD/MM", in the order in which they were added. */
   readonly blockedDays: WritableSignal<readonly string[]>;
