@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { choose, expect, fillIn, onTop, press, tap, test, unitNamed } from './kit';
+import { choose, expect, fillIn, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
 
 const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name }).last();
 const list = (page: Page, name: string) => page.locator('household-list').filter({ has: page.getByRole('heading', { name }) });
@@ -145,6 +145,7 @@ test('a contract goes up and comes down, and either can be stopped', async ({ si
   await expect(documents).toContainText('Esta(e) unidade não possui documentos');
   await bruno.unrouteAll({ behavior: 'ignoreErrors' });
   proceed();
+  await bruno.route('**/residences/*/documents', loseAnswer, { times: 1 });
   await upload('Contrato de locação');
   await expect(documents.locator('record-row')).toHaveText(['Contrato de locação']);
 

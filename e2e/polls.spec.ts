@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, onTop, press, tap, test, unitNamed } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
 
 const POLLS = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
@@ -51,6 +51,7 @@ test('each residence has a vote: its voter casts it, all see it, and defaulters 
   await expect(hers.getByText('NOVA', { exact: true })).toBeVisible();
   await expect(hers.getByRole('link')).toHaveText(['www.horta.com.br']);
   await expect(hers.locator('app-files .tile')).toHaveCount(1);
+  await carla.route('**/vote', loseAnswer, { times: 1 });
   await choice(carla, 'Nova horta', 'Sim').click();
   await expect(carla.getByText('Voto computado com sucesso')).toBeVisible();
   await expect(hers.getByText('NOVA', { exact: true })).toBeHidden();
@@ -112,7 +113,7 @@ test('each person has a vote until the poll ends, and then sees the result', asy
   await tap(bruno, 'Enquetes');
   await expect(choice(bruno, title, 'Manter o laranja')).toBeChecked();
   await choice(bruno, 'Portão', 'Azul').click();
-  await expect(bruno.getByText('Não foi possível contabilizar seu voto, tente novamente!')).toBeVisible();
+  await expect(onTop(bruno).getByText('Registro encerrado')).toBeVisible();
   await press(bruno, 'Ok');
   await expect(card(bruno, 'Portão')).toContainText('Enquete encerrada! Confira abaixo o resultado');
   await expect(card(bruno, 'Portão')).toContainText('Azul - 0 voto(s)');

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, loseAnswer, onTop, open, Person, press, Service, tap, test } from './kit';
+import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const DAY = 86_400_000;
@@ -131,11 +131,13 @@ test('the gate books for a unit, once, also when the answer gets lost', async ({
   await press(caio, 'Selecionar');
   await expect(onTop(caio).locator('app-pick-field')).toContainText('202B');
   await caio.route('**/reservations/?once=*', loseAnswer, { times: 1 });
+  await caio.route('**/reservations?*createdBy*', (route) => route.abort(), { times: 1 });
   await press(caio, 'Reservar');
   await expect(onTop(caio).getByText('Conexão não encontrada')).toBeVisible();
   await press(caio, 'Ok');
+  await fillIn(caio, 'Observ', 'Com mesas');
   await press(caio, 'Reservar');
-  await expect(caio.getByText('Reserva solicitada com sucesso')).toBeVisible();
+  await expect(caio.getByText('Reserva já solicitada, com a observação anterior')).toBeVisible();
   expect(await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`)).toHaveLength(1);
 });
 

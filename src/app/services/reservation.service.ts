@@ -68,7 +68,7 @@ export class ReservationService {
   }
 
   /** Books one of the area's periods for a residence. */
-  createReservation(condoId: string, body: ReservationRequest, once?: Once): Observable<unknown> {
+  createReservation(condoId: string, body: ReservationRequest, once?: Once): Observable<Json> {
     return this.http.create(reservationUrl(condoId, body.reservationLocal, ''), body, once);
   }
 

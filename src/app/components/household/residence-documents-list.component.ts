@@ -1,14 +1,16 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { map, Subscription, switchMap } from 'rxjs';
+import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
 import { FileViewer, percentageOf } from '@app/components/files/file-viewer';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { CapturedFile, HttpService } from '@app/core/http.service';
+import { orFound } from '@app/core/lost-answer';
 import { choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
 import { chooseFile } from '@app/device/file-chooser';
 import { registerFile } from '@app/device/file-transfer';
+import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { FileService } from '@app/services/file.service';
 import { ResidenceService } from '@app/services/residence.service';
@@ -92,7 +94,7 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
       .uploadFile(file, (event) => upload.progress.set(percentageOf(event)), false, condoId)
       .pipe(
         switchMap((sent) => this.fileService.setFileTags(sent!._id, tags).pipe(map(() => sent!))),
-        switchMap((sent) => this.residenceService.addDocument(this.condo()._id, this.residence()!._id, sent._id).pipe(map(() => sent))),
+        switchMap((sent) => this.addToUnit(sent)),
       )
       .subscribe({
         next: (document) => {
@@ -105,6 +107,15 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
           void this.dialogs.alert({ title: 'Erro', message: 'Falha ao enviar arquivo, tente novamente.' });
         },
       });
+  }
+
+  private addToUnit(sent: File): Observable<File> {
+    const place = [this.condo()._id, this.residence()!._id] as const;
+    return orFound(this.residenceService.addDocument(...place, sent._id).pipe(map(() => sent)), () =>
+      this.residenceService
+        .getResidenceById(...place, { $select: 'documents' })
+        .pipe(map(({ documents }) => (documents.some((one) => idOf(one) === sent._id) ? sent : undefined))),
+    );
   }
 
   protected stop(upload: Upload): void {

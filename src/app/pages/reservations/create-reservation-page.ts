@@ -8,7 +8,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
-import { forkJoin, map } from 'rxjs';
+import { forkJoin, map, Observable } from 'rxjs';
 import { CalendarComponent } from '@app/components/calendar/calendar.component';
 import { Fact } from '@app/components/facts/fact';
 import { Files } from '@app/components/files/files';
@@ -22,19 +22,24 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
+import { orFound } from '@app/core/lost-answer';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
+import { Reservation } from '@app/models/reservation';
 import { ReservationPeriod } from '@app/models/reservation-local';
 import { isStaff } from '@app/models/user';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
-import { ReservationService } from '@app/services/reservation.service';
+import { ReservationRequest, ReservationService } from '@app/services/reservation.service';
 import { clockIn, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { BookableDays } from './bookable-days';
+
+/** Nobody else can have the period then. */
+const HELD = ['APPROVED', 'PENDING', 'DONE'];
 
 /** Books a free period of a common area for a residence: first the day, then the period, then the rest. Closes with true after a booking. */
 @Component({
@@ -86,7 +91,7 @@ export class CreateReservationPage implements OnInit {
     const bookings = this.reservationService.getReservations(this.condo._id, {
       $select: 'period startDate endDate',
       reservationLocal: this.local(),
-      status: { $in: ['APPROVED', 'PENDING', 'DONE'] },
+      status: { $in: HELD },
       // Bookings hold the hours of the condo's clock as if they were UTC.
       startDate: { $gte: `${dayIn(this.condo.timeZone)}T00:00:00.000Z` },
     });
@@ -137,6 +142,15 @@ export class CreateReservationPage implements OnInit {
   /** "2 dias" */
   protected readonly durationOf = (milliseconds: number): string => dayjs(milliseconds).from(dayjs(0), true);
 
+  /** The booking as an earlier try has made it, whose answer got lost: nobody competes with themself. */
+  private findOwn({ period, reservationLocal, residence }: ReservationRequest, date: Date): Observable<Reservation | undefined> {
+    const day = dayjs(date).format('YYYY-MM-DD');
+    const own = { reservationLocal, period, residence, createdBy: this.user._id, status: { $in: HELD } };
+    return this.reservationService
+      .getReservations(this.condo._id, own)
+      .pipe(map(({ items }) => items.find(({ startDate }) => startDate.startsWith(day))));
+  }
+
   protected async confirmReservation(): Promise<void> {
     const [date, period, residence] = [this.selectedDate(), this.selectedPeriod(), this.selectedResidence()];
     const missing =
@@ -149,21 +163,22 @@ export class CreateReservationPage implements OnInit {
       await this.dialogs.alert({ title: 'Leia os termos de locação', message: 'Você tem de concordar com os termos de locação.' });
       return;
     }
+    const booking = {
+      date: date!.toISOString(),
+      period: period!._id!,
+      reservationLocal: this.local(),
+      observation: this.observation.value || undefined,
+      residence: residence!._id,
+    };
     const { done } = await this.actions.run({
       loading: 'Reservando...',
       request: () =>
-        this.reservationService.createReservation(
-          this.condo._id,
-          {
-            date: date!.toISOString(),
-            period: period!._id!,
-            reservationLocal: this.local(),
-            observation: this.observation.value || undefined,
-            residence: residence!._id,
-          },
-          this.once,
-        ),
-      success: 'Reserva solicitada com sucesso',
+        orFound(this.reservationService.createReservation(this.condo._id, booking, this.once), () => this.findOwn(booking, date!)),
+      timeout: 0,
+      success: (made) =>
+        (made.observation || undefined) === booking.observation
+          ? 'Reserva solicitada com sucesso'
+          : 'Reserva já solicitada, com a observação anterior',
       successDuration: 2500,
       failure: { title: 'Problema ao submeter', message: 'Não foi possível reservar este local.\nTente novamente.' },
     });

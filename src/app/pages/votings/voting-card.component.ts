@@ -1,4 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { map, Observable } from 'rxjs';
 import { CommentsButton } from '@app/components/feed/comments-button';
 import { LikeButton } from '@app/components/feed/like-button';
 import { PostCard } from '@app/components/feed/post-card';
@@ -6,6 +7,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PlainText } from '@app/components/rich-text/plain-text';
 import { Actions, answerOf } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { orFound } from '@app/core/lost-answer';
 import { AppError } from '@app/models/app-error';
 import { Condo } from '@app/models/condo';
 import { isManager, User } from '@app/models/user';
@@ -60,7 +62,11 @@ export class VotingCardComponent {
     const voting = this.voting();
     this.sending.set(choice._id);
     const { done } = await this.actions.run({
-      request: () => this.occurrences.vote(this.condo()._id, voting._id, choice._id),
+      request: () =>
+        orFound(this.occurrences.vote(this.condo()._id, voting._id, choice._id), () =>
+          this.read(voting).pipe(map((stored) => stored?.findUserSelectedChoice(this.user()) === index || undefined)),
+        ),
+      timeout: 0,
       success: 'Voto computado com sucesso',
       successDuration: 2500,
       failure: (error) => ({ title: 'Voto não computado', message: this.reasonOf(error) }),
@@ -81,11 +87,15 @@ export class VotingCardComponent {
 
   /** The poll has ended since it was loaded. */
   private async showResult(voting: VotingOccurrence): Promise<void> {
-    const ended = await answerOf(this.occurrences.getOccurrenceById<VotingOccurrence>(this.condo()._id, voting._id)).catch(() => null);
+    const ended = await answerOf(this.read(voting)).catch(() => null);
     if (ended) {
       const { isVoting, status, votes } = ended;
       Object.assign(voting, { isVoting, status, votes });
     }
+  }
+
+  private read({ _id }: VotingOccurrence): Observable<VotingOccurrence | null> {
+    return this.occurrences.getOccurrenceById(this.condo()._id, _id);
   }
 
   protected showActionSheet(): void {
