@@ -44,6 +44,7 @@ interface Monthly extends Entry {
 }
 
 const INCOMES: Monthly[] = [
+  { day: 1, value: 1200, category: 'Aluguéis', description: 'Aluguel do espaço da antena na cobertura', paymentType: 'TRANSFER' },
   { day: 10, value: 16_320, category: 'Taxa condominial', description: 'Taxa condominial das 24 unidades', paymentType: 'BANK_SLIP' },
   { day: 10, value: 1632, category: 'Fundo de reserva', description: 'Fundo de reserva', account: 'reserve', paymentType: 'BANK_SLIP' },
   { day: 18, value: 412.75, category: 'Reservas', description: 'Reservas do salão de festas e da churrasqueira', paymentType: 'TRANSFER' },
@@ -52,6 +53,7 @@ const INCOMES: Monthly[] = [
 ];
 
 const EXPENSES: Monthly[] = [
+  { day: 1, value: 189.9, category: 'Telefone e internet', description: 'Internet da portaria e das câmeras', paymentType: 'CREDIT_CARD' },
   { day: 5, value: 6480.2, category: 'Salários', description: 'Salários do porteiro e do zelador', paymentType: 'TRANSFER' },
   { day: 7, value: 2365.27, category: 'Encargos e benefícios', description: 'FGTS, INSS e vale-transporte', paymentType: 'BANK_SLIP' },
   { day: 8, value: 1350, category: 'Administração', description: 'Honorários da administradora', from: 'Sônia', paymentType: 'BANK_SLIP' },

@@ -82,21 +82,21 @@ it('repeats a transaction on the same day of each month, or on its last', async 
     send('521'),
     send('doze'),
     send('3', 'P1H'),
-    send('5', 'P1M', { ...bill, checkingAccount: 'old' }),
+    send('5', 'P1M', { ...bill, checkingAccount: 'far' }),
   ])
     expect((await wrong).status).toBe(400);
 });
 
 it.each([
   ['no account', { checkingAccount: null }],
-  ['an account that was deleted', { checkingAccount: 'old' }],
+  ['an account that was deleted', { checkingAccount: 'old' }, 404],
   ['an account of another condo', { checkingAccount: 'far' }],
   ['no date', { date: '' }],
   ['less than nothing', { value: -1 }],
   ['an amount as it is typed', { value: 'R$ 5' }],
   ['more than sums can hold', { value: 1e15 }],
-])('records no transaction with %s', async (_, wrong) =>
-  expect((await as('ana').post(TRANSACTIONS, { ...bill, ...wrong })).status).toBe(400),
+])('records no transaction with %s', async (_, wrong, status = 400) =>
+  expect((await as('ana').post(TRANSACTIONS, { ...bill, ...wrong })).status).toBe(status),
 );
 
 it('lets a transaction keep its account that was deleted meanwhile', async () => {

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { localTime } from '../engine/days';
-import { badRequest } from '../engine/failure';
+import { badRequest, notFound } from '../engine/failure';
 import { isObject } from '../engine/fields';
 import { once } from '../engine/once';
 import { checkNeeded, serve } from '../engine/resource';
@@ -39,7 +39,7 @@ function balanceOf({ _id, initialBalance }: CheckingAccount): number {
 function checkTransaction({ value = 0, checkingAccount }: Partial<FinanceTransaction>, stored?: FinanceTransaction): void {
   if (value < 0 || value > MOST_REAIS) throw badRequest('"value" is less than nothing or too much');
   const isMoved = checkingAccount !== undefined && checkingAccount !== stored?.checkingAccount;
-  if (isMoved && checkingAccounts.get(checkingAccount)?.deleted) throw badRequest('The account has been deleted');
+  if (isMoved && checkingAccounts.get(checkingAccount)?.deleted) throw notFound('The account');
 }
 
 /** How often a transaction may repeat itself. */

@@ -137,6 +137,13 @@ export const PAGES = {
     () => import('./pages/reservations/condo-reservation-config-modal-page'),
   ),
 
+  FinancialPage: page('financial', () => import('./pages/financial/financial-page')),
+  CheckingAccountsPage: page('checking.accounts', () => import('./pages/financial/checking-accounts-page'), 'FinancialPage'),
+  CreateCheckingAccountPage: page('create.checking.account', () => import('./pages/financial/create-checking-account-page')),
+  FinanceSummaryPage: page('finance.summary', () => import('./pages/financial/finance-summary-page'), 'FinancialPage'),
+  SuppliersPage: page('suppliers', () => import('./pages/financial/suppliers-page'), 'FinancialPage'),
+  CreateSupplierPage: page('', () => import('./pages/financial/create-supplier-page')),
+
   CondoFaqPage: page('condo-faq', () => import('./pages/condo-faq/condo-faq-page')),
   CreateCondoFaqPage: page('create-condo-faq', () => import('./pages/condo-faq/create-condo-faq-page')),
   CondoFaqDetailsPage: page('condo-faq-details', () => import('./pages/condo-faq/condo-faq-details-page')),

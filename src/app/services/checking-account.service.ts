@@ -1,5 +1,5 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, forkJoin, map, of } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import { CheckingAccount } from '@app/models/checking-account';
@@ -23,5 +23,16 @@ export class CheckingAccountService {
   /** What the account holds now. */
   getBalance(condoId: string, accountId: string): Observable<{ _id: string; balance: number }> {
     return this.http.get(condoUrl(condoId, 'checking-accounts', accountId, 'balance'));
+  }
+
+  /** Writes into each of the accounts what it holds now. They are asked for all at once, and come together or not at all. */
+  fillBalances(condoId: string, accounts: readonly CheckingAccount[]): Observable<readonly CheckingAccount[]> {
+    const answers = accounts.map(({ id }) => this.getBalance(condoId, id));
+    return (answers.length ? forkJoin(answers) : of([])).pipe(
+      map((balances) => {
+        accounts.forEach((account, index) => (account.balance = balances[index]?.balance || 0));
+        return accounts;
+      }),
+    );
   }
 }

@@ -7,7 +7,7 @@ import { RowIcon } from './row-icon';
 /**
  * A record in a list: its picture or an icon, then what is said about it, the heading in a `strong`. A tap on the
  * picture enlarges it, a tap anywhere else opens the record where that leads on. Another picture is marked with
- * `start`, buttons of the row with `end`.
+ * `start`, buttons of the row with `end`, what stands to the right of the texts, such as an amount, with `aside`.
  */
 @Component({
   selector: 'record-row',
@@ -30,8 +30,9 @@ import { RowIcon } from './row-icon';
         <span class="badge"><row-icon [name]="icon()" /></span>
       }
       <span class="texts"><ng-content /></span>
+      <ng-content select="[aside]" />
       @if (canOpen() && hasArrow()) {
-        <row-icon class="arrow" name="chevron-forward" />
+        <row-icon class="arrow" [name]="arrow()" />
       }
     </button>
     <ng-content select="[end]" />
@@ -118,6 +119,8 @@ export class RecordRow {
   readonly icon = input('');
   readonly canOpen = input(false);
   readonly hasArrow = input(true);
+  /** Down where a tap offers what can be done. */
+  readonly arrow = input<'chevron-forward' | 'chevron-down'>('chevron-forward');
   readonly open = output();
 
   private readonly photos = inject(PhotoViewer);

@@ -1,0 +1,127 @@
+import { Page } from '@playwright/test';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, VILA } from './kit';
+
+const rows = (page: Page) => onTop(page).locator('record-row');
+const DAY = 86_400_000;
+
+test('a new condo opens its first account, and sees its money at a glance', async ({ signIn, service }) => {
+  const page = await signIn('morador1');
+  await press(page, 'Financeiro');
+  await press(page, 'Resumo financeiro');
+  await expect(rows(page)).toHaveText(/Saldo atual\s*R\$ 0,00\s*Nenhuma conta/);
+  await tap(page, 'Saldo atual');
+  await expect(onTop(page)).toContainText('Parece que seu(sua) vila não ainda possui nenhuma conta financeira');
+  await press(page, 'Ok');
+  await press(page, 'Voltar');
+
+  await press(page, 'Contas do(a) vila');
+  await press(page, 'Cadastre a primeira clicando aqui');
+  await press(page, 'Criar');
+  await expect(onTop(page).getByRole('alert')).toHaveText([
+    '* Nome é obrigatório',
+    '* Tipo é obrigatório',
+    '* Saldo inicial é obrigatório',
+  ]);
+  await fillIn(page, 'Nome*', 'Caixa');
+  await choose(page, 'Tipo:', 'Caixa');
+  await fillIn(page, 'R$ 0,00', ' R$ 1.234,56 ');
+  await press(page, 'Saldo positivo');
+  await expect(onTop(page).getByLabel('Saldo inicial*')).toHaveValue('R$ -1.234,56');
+  await page.route('**/checking-accounts?once=*', loseAnswer, { times: 1 });
+  await press(page, 'Criar');
+  await press(page, 'Ok');
+  await press(page, 'Criar');
+  await expect(rows(page)).toHaveText(/Caixa\s*Tipo: Caixa\s*Saldo:\s*R\$ -1.234,56/);
+  await tap(page, 'Caixa');
+  await press(page, 'Editar');
+  await press(page, 'Saldo negativo');
+  await press(page, 'Salvar');
+  await expect(rows(page)).toContainText('R$ 1.234,56');
+
+  const accounts = `condos/${VILA}/checking-accounts`;
+  const [{ _id: checkingAccount }] = (await service.as('morador1', 'GET', accounts)) as { _id: string }[];
+  const record = (direction: string, value: number, paid: boolean, daysAgo = 0) =>
+    service.as('morador1', 'POST', `condos/${VILA}/finance-transactions`, {
+      ...{ checkingAccount, direction, value, paid, category: `${direction} ${value}` },
+      date: new Date(Date.now() - daysAgo * DAY).toISOString(),
+    });
+  await record('IN', 0.1, true);
+  await record('IN', 0.2, true);
+  await record('OUT', 100.05, true);
+  await record('OUT', 50, false);
+  await record('OUT', 30, false, 40);
+  await press(page, 'Voltar');
+  await press(page, 'Resumo financeiro');
+  await expect(rows(page)).toHaveText([
+    /Saldo atual\s*R\$ 1.134,81\s*Todas as contas/,
+    /OUT 50.*Conta: Caixa\s*R\$ 50,00/,
+    /OUT 30.*Conta: Caixa\s*R\$ 30,00/,
+  ]);
+  await expect(onTop(page).locator('section')).toHaveText([
+    /Recebimentos\s*Atual: R\$ 0,30\s*Previsto: R\$ 0,30/,
+    /Despesas\s*Atual: R\$ 100,05\s*Previsto: R\$ 150,05/,
+  ]);
+  await tap(page, 'Saldo atual');
+  await onTop(page).getByRole('checkbox', { name: 'Caixa' }).click();
+  await press(page, 'Selecionar');
+  await expect(rows(page).first()).toHaveText(/R\$ 0,00\s*Nenhuma conta selecionada/);
+
+  await press(page, 'Voltar');
+  await press(page, 'Contas do(a) vila');
+  await tap(page, 'Caixa');
+  await press(page, 'Excluir');
+  await press(page, 'Sim');
+  await expect(onTop(page).first()).toContainText('Parece que não há nenhuma conta cadastrada em seu(sua) vila.');
+});
+
+test('residents look on where the condo opens its books, and the gate has no way there', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
+  await press(bruno, 'Financeiro');
+  await expect(onTop(bruno)).not.toContainText('Fornecedores');
+  await press(bruno, 'Contas do(a) condomínio');
+  await expect(rows(bruno)).toHaveCount(3);
+  await expect(rows(bruno).getByRole('button')).toHaveCount(3);
+  for (const row of await rows(bruno).getByRole('button').all()) await expect(row).toBeDisabled();
+  await expect(onTop(bruno).getByRole('button', { name: 'Criar conta' })).toHaveCount(0);
+
+  const caio = await signIn('caio');
+  await expect(onTop(caio)).toContainText('Encomendas');
+  await expect(onTop(caio)).not.toContainText('Financeiro');
+});
+
+test('a supplier keeps all phones, through changes of the first and of the name', async ({ signIn, service }) => {
+  const page = await signIn('ana');
+  await press(page, 'Financeiro');
+  await press(page, 'Fornecedores');
+  await press(page, 'Novo fornecedor');
+  await fillIn(page, 'Digite o nome', 'Al');
+  await fillIn(page, 'Digite o sobrenome', 'Andaimes');
+  await press(page, 'Criar');
+  await expect(onTop(page)).toContainText('Fornecedores (8)');
+
+  await onTop(page).getByPlaceholder('Fornecedor').fill('HORIZONTE ');
+  await expect(rows(page)).toHaveText(['Sônia KaminskiAdministradora Horizonte']);
+  const saved = async () => {
+    const [{ _id }] = (await service.as('ana', 'GET', `condos/${AURORA}/contacts?lastName=Kaminski`)) as { _id: string }[];
+    return service.as('ana', 'GET', `condos/${AURORA}/contacts/${_id}/lgpd/phones`);
+  };
+  await tap(page, 'Sônia Kaminski');
+  await press(page, 'Editar');
+  await fillIn(page, 'Digite o nome', 'Sonia');
+  await press(page, 'Salvar');
+  await expect(rows(page)).toHaveText(['Sonia KaminskiAdministradora Horizonte']);
+  expect(await saved()).toEqual({ phones: ['4130225566', '41992345678', '08007001234'] });
+  await tap(page, 'Sonia Kaminski');
+  await press(page, 'Editar');
+  await press(page, 'Editar telefone');
+  await expect(onTop(page).getByLabel('Telefone: *')).toHaveValue('(41) 3022-5566');
+  await fillIn(page, 'Telefone: *', '4130225577');
+  await press(page, 'Salvar');
+  await expect(rows(page)).toHaveCount(1);
+  expect(await saved()).toEqual({ phones: ['4130225577', '41992345678', '08007001234'] });
+
+  await rows(page).getByText('Sonia').click({ delay: 700 });
+  await press(page, 'Excluir fornecedor');
+  await press(page, 'Sim');
+  await expect(onTop(page).first()).toContainText('Nenhum fornecedor encontrado');
+});

@@ -1,0 +1,81 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { FaceField } from '@app/components/face-field/face-field';
+import { Portrait } from '@app/components/facts/portrait';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Actions, answerOf } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
+import { SessionService } from '@app/core/session.service';
+import { CondoContact } from '@app/models/contact';
+import { isManager } from '@app/models/user';
+import { CondoContactService } from '@app/services/condo-contact.service';
+import { PersonalList, SupplierForm } from './supplier-form';
+
+/** Registers a supplier, or shows one, who can then be changed. Closes with true once it's saved. */
+@Component({
+  selector: 'create-supplier-page',
+  imports: [FaceField, Field, FormFrame, Header, IonButton, IonContent, IonIcon, Portrait],
+  templateUrl: './create-supplier-page.html',
+  styleUrl: './create-supplier-page.scss',
+})
+export class CreateSupplierPage {
+  readonly supplier = input<CondoContact>();
+  readonly page = injectPage<boolean>();
+
+  private readonly actions = inject(Actions);
+  private readonly contactService = inject(CondoContactService);
+  private readonly once = new Once();
+  protected readonly condo = injectCondo();
+  protected readonly isManager = isManager(inject(SessionService).user);
+
+  protected readonly form = computed(() => new SupplierForm(this.supplier()));
+  private readonly isUnlocked = signal(false);
+  /** The supplier is only shown yet. */
+  protected readonly isView = computed(() => !!this.supplier() && !this.isUnlocked());
+  /** The masked fields that can still be asked for in clear. */
+  protected readonly masked = computed(() => {
+    const { phones = [], emails = [] } = this.supplier() ?? {};
+    const isAskedFor = (list: PersonalList) => this.revealed().includes(list);
+    return { phones: phones.length > 0 && !isAskedFor('phones'), emails: emails.length > 0 && !isAskedFor('emails') };
+  });
+  private readonly revealed = signal<readonly PersonalList[]>([]);
+
+  protected editSupplier(): void {
+    this.form().unlock();
+    this.isUnlocked.set(true);
+  }
+
+  protected async enableFieldToEdit(list: PersonalList): Promise<void> {
+    const { _id } = this.supplier()!;
+    this.revealed.update((lists) => [...lists, list]);
+    try {
+      const { data } = await answerOf(this.contactService.getCondoContactUnmaskedField<string[]>(this.condo._id, _id, list));
+      this.form().reveal(list, data);
+    } catch {
+      // The masked value stays, and can be asked for again.
+      this.revealed.update((lists) => lists.filter((other) => other !== list));
+    }
+  }
+
+  protected async onSubmit(): Promise<void> {
+    const supplier = this.supplier();
+    const body = this.form().body();
+    const { done } = await this.actions.run({
+      loading: 'Registrando...',
+      request: () =>
+        supplier
+          ? this.contactService.updateCondoContact(this.condo._id, supplier._id, body)
+          : this.contactService.createCondoContact(this.condo._id, body, this.once),
+      failure: { subTitle: `Não foi possível ${supplier ? 'atualizar' : 'criar'} o fornecedor.`, button: 'OK' },
+    });
+    if (done) {
+      await this.page.close(true);
+    }
+  }
+}

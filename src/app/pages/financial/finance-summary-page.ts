@@ -1,0 +1,159 @@
+import { Component, computed, effect, inject, linkedSignal, untracked, viewChild } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Amount } from '@app/components/amount/amount';
+import { IonIcon } from '@app/components/ion-icon';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { PageState } from '@app/components/list/page-state';
+import { ProgressBarComponent } from '@app/components/progress-bar/progress-bar.component';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { refreshAfterLateActions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { CheckingAccount } from '@app/models/checking-account';
+import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
+import { isManager } from '@app/models/user';
+import { CurrencyPipe } from '@app/pipes/currency.pipe';
+import { MomentPipe } from '@app/pipes/moment.pipe';
+import { CheckingAccountService } from '@app/services/checking-account.service';
+import { FinanceTransactionService } from '@app/services/finance-transaction.service';
+import dayjs from '@app/util/dayjs';
+import { sumOf } from '@app/util/money';
+import { NAME } from '@app/util/selections';
+
+const ACCOUNT = { path: 'checkingAccount', select: 'name' };
+
+/** The condo's money at a glance: what there is, what this month brings and takes, and what should be paid by now. */
+@Component({
+  selector: 'finance-summary-page',
+  imports: [
+    Amount,
+    CurrencyPipe,
+    Group,
+    Header,
+    IonContent,
+    IonIcon,
+    IonSelect,
+    IonSelectOption,
+    IonSpinner,
+    MomentPipe,
+    PageState,
+    ProgressBarComponent,
+    RecordRow,
+  ],
+  templateUrl: './finance-summary-page.html',
+  styleUrl: './finance-summary-page.scss',
+})
+export class FinanceSummaryPage {
+  private readonly checkingAccountService = inject(CheckingAccountService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly financeTransactionService = inject(FinanceTransactionService);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly isManager = isManager(inject(SessionService).user);
+  protected readonly condo = injectCondo();
+
+  protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
+  protected readonly balances = new Loaded(
+    () => this.checkingAccountService.fillBalances(this.condo._id, this.accounts.value() ?? []),
+    15_000,
+  );
+  /** The transactions of the present month. */
+  protected readonly month = new Loaded(() => {
+    const accounts = (this.accounts.value() ?? []).map(({ id }) => ({ checkingAccount: id }));
+    const [$gte, $lte] = [dayjs().startOf('month').toDate(), dayjs().endOf('month').toDate()];
+    const $and = [{ $or: accounts }, { date: { $gte } }, { date: { $lte } }];
+    return this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, { $populate: [ACCOUNT], $and });
+  }, 0);
+  /** What should be paid by the end of today. */
+  protected readonly unpaid = new Loaded(() => {
+    this.today = dayjs().startOf('day');
+    return this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, {
+      $populate: [ACCOUNT, { path: 'condoContact', select: NAME }],
+      $and: [{ date: { $lte: this.today.endOf('day').toDate() } }, { paid: false }],
+      $sort: '-date',
+    });
+  });
+  private today = dayjs().startOf('day');
+
+  protected readonly todayTransactions = computed(() => (this.unpaid.value() ?? []).filter(({ date }) => !this.today.isAfter(date)));
+  protected readonly expiredTransactions = computed(() => (this.unpaid.value() ?? []).filter(({ date }) => this.today.isAfter(date)));
+
+  /** At first all of them. */
+  protected readonly selectedAccounts = linkedSignal<readonly CheckingAccount[]>(() => this.accounts.value() ?? []);
+  protected readonly currentBalance = computed(() => sumOf(this.selectedAccounts().map(({ balance = 0 }) => balance)));
+  protected readonly accountsLine = computed(() => {
+    const [all, selected] = [this.accounts.items().length, this.selectedAccounts()];
+    if (selected.length === all) {
+      return all ? 'Todas as contas' : 'Nenhuma conta';
+    }
+    return selected.map(({ name }) => name).join(', ') || 'Nenhuma conta selecionada';
+  });
+  protected readonly forecast = computed(() => [
+    { title: 'Recebimentos', colour: '#32DB64', ...this.forecastOf('IN') },
+    { title: 'Despesas', colour: '#f53d3d', ...this.forecastOf('OUT') },
+  ]);
+  protected readonly selectedIds = computed(() => this.selectedAccounts().map(({ id }) => id));
+  private readonly accountSelect = viewChild(IonSelect);
+
+  constructor() {
+    effect(() => {
+      if (this.accounts.value()) {
+        untracked(() => void Promise.all([this.balances.load(), this.month.load()]));
+      }
+    });
+    refreshAfterLateActions(() => this.initData(true));
+  }
+
+  ionViewWillEnter(): void {
+    const isNewDay = !this.today.isSame(dayjs(), 'day');
+    this.initData(isNewDay);
+  }
+
+  /** Loads what isn't there yet. */
+  protected initData(all = false): void {
+    if (all || !this.accounts.items().length || this.accounts.status.isError()) {
+      void this.accounts.refresh();
+    }
+    if (all || !this.expiredTransactions().length || this.unpaid.status.isError()) {
+      void this.unpaid.refresh();
+    }
+  }
+
+  /** What the month brings or takes in the chosen accounts, and how much of it is paid. */
+  private forecastOf(direction: FinanceDirection) {
+    const selected = new Set(this.selectedAccounts().map(({ id }) => id));
+    const isCounted = ({ checkingAccount }: FinanceTransaction) => !this.accounts.items().length || selected.has(checkingAccount?.id ?? '');
+    const transactions = (this.month.value() ?? []).filter((one) => one.direction === direction && isCounted(one));
+    const expected = sumOf(transactions.map(({ value }) => value));
+    const current = sumOf(transactions.filter(({ paid }) => paid).map(({ value }) => value));
+    return { expected, current, progress: expected && (current / expected) * 100 };
+  }
+
+  protected selectAccounts(): void {
+    if (this.accounts.items().length) {
+      void this.accountSelect()?.open();
+      return;
+    }
+    const { singular } = this.condo.words.condo;
+    void this.dialogs.alert({
+      title: 'Nenhuma conta financeira encontrada',
+      message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}.`,
+    });
+  }
+
+  protected onAccountChange(ids: string[]): void {
+    this.selectedAccounts.set((this.accounts.value() ?? []).filter(({ id }) => ids.includes(id)));
+  }
+
+  protected async goToTransactionDetails(financeTransaction: FinanceTransaction): Promise<void> {
+    await this.navigation.pushByName(this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage', {
+      financeTransaction,
+    });
+  }
+}

@@ -1,0 +1,140 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { debounceTime, map } from 'rxjs';
+import { AddButton } from '@app/components/add-button/add-button';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { ListFrame } from '@app/components/list/list-frame';
+import { LoadingMore } from '@app/components/list/loading-more';
+import { PageState } from '@app/components/list/page-state';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { Search } from '@app/components/search/search';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { NearDirective } from '@app/directives/near.directive';
+import { CondoContact } from '@app/models/contact';
+import { CondoContactService } from '@app/services/condo-contact.service';
+
+const FIRST_ROWS = 30;
+const MORE_ROWS = 20;
+/** Milliseconds without a further letter. */
+const PAUSE = 700;
+
+/** Whom the condo buys from. A supplier that is held can be removed. */
+@Component({
+  selector: 'suppliers-page',
+  imports: [
+    AddButton,
+    Group,
+    Header,
+    IonContent,
+    IonSpinner,
+    ListFrame,
+    LoadingMore,
+    LongPressDirective,
+    NearDirective,
+    PageState,
+    ReactiveFormsModule,
+    RecordRow,
+    Search,
+  ],
+  templateUrl: './suppliers-page.html',
+  styles: `
+    .filtering {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: var(--app-space-2);
+    }
+  `,
+})
+export class SuppliersPage {
+  private readonly actions = inject(Actions);
+  private readonly contactService = inject(CondoContactService);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  protected readonly condo = injectCondo();
+
+  protected readonly suppliers = new Loaded(() => {
+    const query = { $populate: [{ path: 'picture', select: 'thumbnail url' }], $and: [{ type: 'SUPPLIER' }, { deleted: false }] };
+    return this.contactService
+      .getCondoContacts(this.condo._id, query)
+      .pipe(map((suppliers) => suppliers.sort((a, b) => a.firstName.localeCompare(b.firstName))));
+  });
+  protected readonly title = computed(() => {
+    const count = this.suppliers.items().length;
+    return count ? `Fornecedores (${count})` : 'Fornecedores';
+  });
+
+  protected readonly searchControl = textControl();
+  /** Somebody is typing. */
+  protected readonly searching = signal(false);
+  private readonly term = signal('');
+  private readonly found = computed(() => {
+    const [all, term] = [this.suppliers.value() ?? [], this.term()];
+    return term
+      ? all.filter(({ firstName, lastName, company }) => [firstName, lastName, company].some((text) => text.toLowerCase().includes(term)))
+      : all;
+  });
+  private readonly rows = linkedSignal({ source: this.found, computation: () => (this.term() ? Infinity : FIRST_ROWS) });
+  protected readonly shown = computed(() => this.found().slice(0, this.rows()));
+  protected readonly hasMore = computed(() => this.rows() < this.found().length);
+
+  constructor() {
+    const typed = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
+    typed.subscribe(() => this.searching.set(true));
+    typed.pipe(debounceTime(PAUSE)).subscribe((text) => {
+      const term = text.trim().toLowerCase();
+      this.term.set(term === '*' ? '' : term);
+      this.searching.set(false);
+    });
+  }
+
+  ionViewWillEnter(): void {
+    const { status } = this.suppliers;
+    if (!status.isSuccess() && !status.isDownloading()) {
+      void this.suppliers.load();
+    }
+  }
+
+  protected more(): void {
+    this.rows.update((rows) => rows + MORE_ROWS);
+  }
+
+  /** Without a supplier, a new one. */
+  protected async goToDetails(supplier?: CondoContact): Promise<void> {
+    if (await this.navigation.ask('CreateSupplierPage', { supplier })) {
+      await this.suppliers.refresh();
+    }
+  }
+
+  protected readonly offerRemoval = (supplier: CondoContact): void => {
+    void this.dialogs.sheet({
+      title: `Fornecedor ${supplier.fullName}`,
+      buttons: [{ text: 'Excluir fornecedor', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(supplier) }],
+      cancel: 'Cancelar',
+    });
+  };
+
+  private async remove({ _id, fullName }: CondoContact): Promise<void> {
+    const { done } = await this.actions.run({
+      confirm: { title: 'Confirmação', message: `Você realmente deseja excluir o fornecedor ${fullName}?`, destructive: true },
+      loading: 'Processando...',
+      request: () => this.contactService.deleteCondoContact(this.condo._id, _id),
+      success: 'Fornecedor removido com sucesso',
+      successDuration: 2500,
+      failure: { message: 'Não foi possível excluir o fornecedor, tente novamente.' },
+    });
+    if (done) {
+      await this.suppliers.refresh();
+    }
+  }
+}
