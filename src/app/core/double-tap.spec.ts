@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { ignoreSecondTaps } from './double-tap';
 
-it('the second half of a double tap doesn’t reach the page that the first half brought to light', () => {
+it('quick taps on one spot don’t reach the page that the first of them brought to light', () => {
   document.body.innerHTML = '<div class="ion-page"><button></button></div><div class="ion-page"><button></button></div>';
   const [select, create] = document.querySelectorAll('button');
   let created = 0;
@@ -12,13 +12,13 @@ it('the second half of a double tap doesn’t reach the page that the first half
     button.dispatchEvent(new MouseEvent('click', { detail, bubbles: true }));
   };
 
-  for (const [pointerType, detail, count] of [
-    ['mouse', 2, 0],
-    ['touch', 1, 0],
-    ['mouse', 1, 1],
+  for (const [pointerType, details, count] of [
+    ['mouse', [2, 3], 0],
+    ['touch', [1, 1], 0],
+    ['mouse', [1], 1],
   ] as const) {
     tap(select!, pointerType, 1);
-    tap(create!, pointerType, detail);
-    expect(created, `${pointerType} ${detail}`).toBe(count);
+    details.forEach((detail) => tap(create!, pointerType, detail));
+    expect(created, `${pointerType} ${details}`).toBe(count);
   }
 });
