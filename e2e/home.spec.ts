@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, onTop, Person, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, onTop, Person, press, Service, test, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
 const tile = (page: Page, name: string) => home(page).getByRole('button', { name }).first();
@@ -67,6 +67,23 @@ test('a notification of another condo leads there, with the role that the person
   await press(page, 'Selecionar');
   await press(page, 'Voltar');
   await expect(home(page).locator('ion-header')).toContainText('Residencial Aurora');
+});
+
+test('a banner of another condo takes nobody away from what they write unasked', async ({ signIn, service }) => {
+  const page = await signIn('ana');
+  await tile(page, 'Criar aviso').click();
+  await fillIn(page, 'Título', 'Reunião');
+  const follow = async () => {
+    await notice(service, 'morador1', VILA, 'Festa na vila');
+    await press(page, 'Ver');
+    await expect(onTop(page)).toContainText('será perdido');
+  };
+  await follow();
+  await press(page, 'Continuar aqui');
+  await expect(onTop(page).getByRole('textbox', { name: 'Título' })).toHaveValue('Reunião');
+  await follow();
+  await press(page, 'Ir');
+  await expect(home(page).locator('ion-header')).toContainText('Vila São João');
 });
 
 test('features are found by words without accents', async ({ signIn }) => {

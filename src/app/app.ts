@@ -21,6 +21,7 @@ import { Entrance } from './services/entrance';
 import { Navigation } from './core/navigation';
 import { NotificationService } from './services/notification.service';
 import { preloadOverlays } from './core/overlays';
+import { hasUnsavedText } from './core/unsaved';
 import { PushNotificationService } from './services/push-notification.service';
 import { RoleWatch } from './services/role-watch';
 import { SessionService } from './core/session.service';
@@ -188,14 +189,14 @@ export class App {
       await action?.();
     } else {
       const condo = await this.defaultCondo.find(condoId);
-      if (condo) {
+      if (!condo) {
+        await this.refuseForeignCondo();
+      } else if (!hasUnsavedText() || (await this.confirmLoss(condo))) {
         await this.defaultCondo.changeDefaultCondo(this.session.user!, condo, async () => {
           // The open pages belong to the condo that was left: what is written there would land in this one.
           await this.navigation.popToRoot();
           await action?.();
         });
-      } else {
-        await this.refuseForeignCondo();
       }
     }
   }
@@ -210,6 +211,15 @@ export class App {
         await this.navigation.pushByName('GateChatRoomPage', { chatRoom });
       }
     };
+  }
+
+  private confirmLoss({ name }: Condo): Promise<boolean> {
+    return this.dialogs.confirm({
+      title: `Ir para ${name}?`,
+      message: 'O que você está escrevendo ainda não foi salvo e será perdido.',
+      no: 'Continuar aqui',
+      yes: 'Ir',
+    });
   }
 
   private refuseForeignCondo(): Promise<void> {

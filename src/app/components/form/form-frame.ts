@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, ElementRef, inject, Injector, input, output } from '@angular/core';
+import { afterNextRender, Component, computed, effect, ElementRef, inject, Injector, input, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Dialogs } from '@app/core/dialogs';
 import { Uploads } from './uploads';
@@ -37,6 +37,11 @@ export class FormFrame {
   private readonly dialogs = inject(Dialogs);
   private readonly injector = inject(Injector);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  constructor() {
+    // A picture is a change as well as a text.
+    effect(() => this.isUploading() && this.group().markAsDirty());
+  }
 
   submit(): void {
     if (this.check()) {
