@@ -40,6 +40,9 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   await expect(field(page, 'CPF')).toHaveValue('529.982.247-25');
   await expect(field(page, 'Telefone 2')).toHaveValue('(41) 3322-4455');
 
+  await attach(page, 'Alterar imagem', { name: 'rosto.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('broken') });
+  await expect(page.getByText('Não foi possível abrir esta imagem. Escolha outra.')).toBeVisible();
+  await press(page, 'Ok');
   const uploaded = page.waitForResponse(/files\/upload/);
   await attach(page, 'Alterar imagem', 'src/assets/img/logo.png');
   await uploaded;

@@ -5,7 +5,7 @@ export const PICTURE_SOURCE = { CAMERA: 1, SAVED_PHOTO_ALBUM: 2 } as const;
 
 export interface CameraOptions {
   sourceType?: number;
-  /** False offers videos too. */
+  /** False takes videos too, and files that can't be shown. */
   onlyPictures?: boolean;
   /** Of the JPEG picture, from 0 to 100. */
   quality?: number;
@@ -20,9 +20,15 @@ export function choosePicture({ sourceType, onlyPictures }: CameraOptions): Prom
   return chooseFile({ accept: capture || onlyPictures ? 'image/*' : 'image/*,video/*', capture });
 }
 
+/** A broken file, or of a kind that only few phones can show. */
+export class UnreadablePicture extends Error {}
+
 /** Makes a chosen picture ready to be sent, which takes a phone a second or more, and yields its address. */
 export async function preparePicture(file: File, options: CameraOptions): Promise<string> {
   const picture = await shrink(file, options);
+  if (!picture && options.onlyPictures) {
+    throw new UnreadablePicture(file.name);
+  }
   return picture ? registerFile(picture, `${file.name.replace(/\.[^.]*$/, '')}.jpg`) : registerFile(file, file.name);
 }
 

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { finalize, map, Subscription } from 'rxjs';
-import { CameraOptions, choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
+import { CameraOptions, choosePicture, PICTURE_SOURCE, preparePicture, UnreadablePicture } from '@app/device/camera';
 import { Files } from '@app/components/files/files';
 import { Uploads } from '@app/components/form/uploads';
 import { MediaCapture } from '@app/components/media/media-capture';
@@ -138,7 +138,7 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   private async takePhoto(): Promise<void> {
-    const options = { sourceType: PICTURE_SOURCE.CAMERA };
+    const options = { sourceType: PICTURE_SOURCE.CAMERA, onlyPictures: this.onlyImage() };
     const photo = await choosePicture(options);
     if (photo?.size) {
       const name = `${new Date().toISOString()}.jpeg`;
@@ -179,7 +179,11 @@ export class FilePickerComponent<Single extends boolean = false> {
   private fail(error: unknown): void {
     console.warn('Upload failed', error);
     this.uploadingFiles.set([]);
-    void this.dialogs.alert({ title: 'Erro', message: 'Falha ao enviar arquivo, tente novamente.', buttons: ['Ok'] });
+    const message =
+      error instanceof UnreadablePicture
+        ? 'Não foi possível abrir esta imagem. Escolha outra.'
+        : 'Falha ao enviar arquivo, tente novamente.';
+    void this.dialogs.alert({ title: 'Erro', message, buttons: ['Ok'] });
     this.onUploadCompleted.emit(undefined);
   }
 
