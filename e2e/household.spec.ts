@@ -179,8 +179,11 @@ test('emergency contacts keep their order, and what others of the household add 
   await press(bruno, 'Adicionar');
   await expect(bruno.getByText('* Telefone inválido')).toBeVisible();
   await fillIn(bruno, 'Telefone', '41991234567');
-  await press(bruno, 'Adicionar');
+  let sent = 0;
+  bruno.on('request', (request) => (sent += Number(request.method() === 'PUT' && request.url().endsWith('/emergency-contacts'))));
+  await onTop(bruno).getByRole('button', { name: 'Adicionar' }).dblclick();
   await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes', 'Tio Jorge', 'Vizinha Carla']);
+  expect(sent).toBe(1);
   await contacts.nth(1).click();
   await press(bruno, 'Editar contato de emergência');
   await fillIn(bruno, 'Nome:', 'Dra. Paula Nunes');

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, PASSWORD, press, Service, test, VILA } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, PASSWORD, Person, press, Service, test, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
   const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
@@ -100,6 +100,7 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
 
   const [rita] = await membersNamed(service, AURORA, 'Rita');
+  expect(await service.as('rita' as Person, 'GET', 'users/me')).toMatchObject({ birthDate: '1990-12-31' });
   await service.as('ana', 'PUT', `condos/${AURORA}/users/${rita}/approve`);
   await expect(page.locator('residence-page')).toBeVisible();
   await page.reload();

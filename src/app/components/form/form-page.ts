@@ -1,4 +1,4 @@
-import { Component, inject, input, output } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -14,7 +14,7 @@ import { Uploads } from './uploads';
   providers: [Uploads],
   template: `
     <app-header [title]="title()">
-      <ion-button end [disabled]="form.isUploading()" (click)="form.submit()">{{ button() }}</ion-button>
+      <ion-button end [disabled]="form.isUploading() || isSending()" (click)="form.submit()">{{ button() }}</ion-button>
     </app-header>
     <ion-content>
       <app-form #form [group]="group()" (send)="submit()" (refuse)="refuse.emit()"><ng-content /></app-form>
@@ -38,13 +38,21 @@ export class FormPage<T> {
   readonly refuse = output();
 
   private readonly actions = inject(Actions);
+  /** Until it fails: what is saved isn't sent again while the page closes. */
+  protected readonly isSending = signal(false);
 
   protected async submit(): Promise<void> {
     this.send.emit();
     const action = this.action();
-    const outcome = action && (await this.actions.run(action));
-    if (outcome?.done) {
+    if (!action || this.isSending()) {
+      return;
+    }
+    this.isSending.set(true);
+    const outcome = await this.actions.run(action);
+    if (outcome.done) {
       this.saved.emit(outcome.value);
+    } else {
+      this.isSending.set(false);
     }
   }
 }

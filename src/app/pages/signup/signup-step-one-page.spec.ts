@@ -56,7 +56,7 @@ describe('SignUpStepOnePage', () => {
       firstName: 'Rita',
       lastName: 'de Cássia Prado',
       ids: [{ type: 'CPF', number: '52998224725', pictures: [] }],
-      birthDate: dayjs('1990-05-20').toISOString(),
+      birthDate: '1990-05-20',
       phones: ['41987654321'],
       signupStep: 2,
       picture: 'p1',

@@ -101,7 +101,7 @@ export class SignUpStepOnePage implements OnInit {
     const [firstName, ...lastNames] = name.split(' ').filter(Boolean);
     user.firstName = firstName;
     user.lastName = lastNames.join(' ');
-    user.birthDate = dayjs(birthDate).toISOString();
+    user.birthDate = birthDate;
     user.phones = [digitsOf(phone)];
     user.signupStep = 2;
     user.picture = image;
