@@ -58,6 +58,6 @@ export function optionalEmailValidator(control: AbstractControl): ValidationErro
 }
 
 /** `required` for texts that people name things by: blanks alone name nothing. */
-export function requiredText({ value }: AbstractControl<string>): ValidationErrors | null {
-  return value.trim() ? null : { required: true };
+export function requiredText({ value }: AbstractControl<string | null | undefined>): ValidationErrors | null {
+  return value?.trim() ? null : { required: true };
 }

@@ -83,7 +83,8 @@ export class ContactForm {
 
   /** Puts the clear number in place of the masked one, unless somebody typed another meanwhile. */
   revealPhone(phones: readonly string[]): void {
-    if (this.phone.value === this.knownPhone) {
+    const { value } = this.phone;
+    if (!value || isMasked(value) || value === this.knownPhone) {
       this.showPhone(phones[0]);
     }
   }

@@ -61,6 +61,9 @@ describe("the gate's form", () => {
     }
     form.revealPhone(['11987654321']);
     expect(form.phone.value).toBe('(11) 90000-1111');
+    form.phone.setValue('(11) 9****-432');
+    form.revealPhone(['11987654321']);
+    expect(form.phone.value, 'where a key was only touched').toBe('(11) 98765-4321');
   });
 
   it('reveals the documents that are still there and masked, wherever they stand by now, and drops incomplete ones', () => {

@@ -1,5 +1,6 @@
 import { Directive, inject, input, OnInit, signal } from '@angular/core';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormGroup, Validators } from '@angular/forms';
+import { textControl } from '@app/components/form/text-control';
 import { idOf, Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
@@ -19,7 +20,7 @@ interface SaveTexts {
   notUpdated: string;
 }
 
-const text = () => new FormControl('', { nonNullable: true, validators: [Validators.required, Validators.minLength(3)] });
+const text = () => textControl(Validators.required, Validators.minLength(3));
 
 /** What all forms of posts share: title, description, attachments, and saving them as a new post or over the old one. */
 @Directive()

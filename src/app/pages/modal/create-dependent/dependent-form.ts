@@ -49,9 +49,13 @@ export class DependentForm {
     for (const field of Object.keys(SHOWN) as PersonalField[]) this.show(field, dependent[field]);
   }
 
+  /** Puts a value as it is stored in place of the masked one, unless somebody typed another meanwhile. */
   show(field: PersonalField, stored: string): void {
-    this.known[field] = stored && SHOWN[field](stored);
-    this.personal[field].setValue(this.known[field]);
+    const { value } = this.personal[field];
+    if (!value || value.includes('*') || value === this.known[field]) {
+      this.known[field] = stored && SHOWN[field](stored);
+      this.personal[field].setValue(this.known[field]);
+    }
   }
 
   /** From now on the value must be right. */

@@ -2,7 +2,7 @@ import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from
 import { IdDocument } from '@app/models/id-document';
 import { User } from '@app/models/user';
 import { calendarDay } from '@app/util/dates';
-import { isValidCnpj, isValidCpf } from '@app/util/form-validators';
+import { isValidCnpj, isValidCpf, requiredText } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 
 const DOCUMENTS = ['cpf', 'cnpj', 'rg', 'passport', 'ra'] as const;
@@ -11,7 +11,7 @@ export type ProfileForm = ReturnType<typeof createProfileForm>;
 
 export function createProfileForm(user: User) {
   const text = (value: string, ...validators: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators });
-  const name = (value: string) => text(value, Validators.required, Validators.minLength(3), Validators.maxLength(20));
+  const name = (value: string) => text(value, requiredText, Validators.minLength(3), Validators.maxLength(20));
   const phone = (value = '') => text(formatPhoneToShow(value), Validators.minLength(14), Validators.maxLength(15));
   const form = new FormGroup({
     email: new FormControl({ value: user.email, disabled: true }, { nonNullable: true }),
