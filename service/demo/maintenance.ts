@@ -5,6 +5,7 @@ import {
   maintenancePlans,
   type MaintenanceTask,
   maintenanceTasks,
+  nextExecutionOf,
 } from '../records/maintenance';
 import { scene } from './pictures';
 import type { Cast } from './posts';
@@ -29,7 +30,7 @@ export async function seedMaintenance({ aurora, ana, davi }: Cast): Promise<void
     last: Partial<MaintenanceTask> = {},
   ): void => {
     const day = done.at(-1);
-    const { _id, checklistItems, rrule, value } = maintenanceActions.insert({
+    const inserted = maintenanceActions.insert({
       condo: aurora,
       createdBy: ana,
       createdAt: moment(Math.min(...done, 0) - 1, 10),
@@ -37,6 +38,9 @@ export async function seedMaintenance({ aurora, ana, davi }: Cast): Promise<void
       ...(day !== undefined && { checkedAt: moment(day, hour, 40), referenceCheckedAt: values.rrule && moment(day, hour) }),
       ...values,
     });
+    const { _id, checklistItems, rrule, value } = inserted;
+    // Whoever starts the demonstration isn't greeted by alerts.
+    maintenanceActions.set(_id, { alertedOf: nextExecutionOf(inserted) });
     for (const one of done) {
       maintenanceTasks.insert({
         condo: aurora,

@@ -1,5 +1,5 @@
 import { isDate } from './days';
-import { badRequest } from './failure';
+import { badRequest, Failure } from './failure';
 import { isMasked, type Mask, maskedAs } from './masks';
 import { collectionNamed, type Row } from './store';
 
@@ -125,7 +125,7 @@ export const isObject = (value: unknown): value is Record<string, unknown> =>
 
 function checkRef(field: Field, id: string, path: string, condo: string | undefined): string {
   const target = collectionNamed(field.to!)?.get(id);
-  if (!target) throw badRequest(`"${path}" points to nothing`);
+  if (!target) throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
   const home = field.to === 'condos' ? id : (target as { condo?: string }).condo;
   if (home && condo && home !== condo) throw badRequest(`"${path}" belongs to another condo`);
   return id;

@@ -150,6 +150,22 @@ export const PAGES = {
   PartnerPage: page('partner', () => import('./pages/partner/partner-page')),
   PartnerDetailsPage: page('partner.details', () => import('./pages/partner/partner-details-page')),
 
+  MaintenancePlanPage: page('maintenance-plan', () => import('./pages/maintenance/maintenance-plan-page')),
+  CreateMaintenancePlanPage: page(
+    'create-maintenance-plan',
+    () => import('./pages/maintenance/create-maintenance-plan-page'),
+    'MaintenancePlanPage',
+  ),
+  MaintenanceActionPage: page('maintenance-action', () => import('./pages/maintenance/maintenance-action-page')),
+  CreateMaintenanceActionPage: page('create-maintenance-action', () => import('./pages/maintenance/create-maintenance-action-page')),
+  MaintenanceActionSummaryPage: page('maintenance-action-summary', () => import('./pages/maintenance/maintenance-action-summary-page')),
+  MaintenanceTaskPage: page('maintenance-task', () => import('./pages/maintenance/maintenance-task-page')),
+  CreateMaintenanceTaskPage: page('create-maintenance-task', () => import('./pages/maintenance/create-maintenance-task-page')),
+  MaintenanceTaskChecklistDetailsPage: page(
+    'page-maintenance-task-checklist-details',
+    () => import('./components/maintenance-task.modal/maintenance-task-checklist-details-page'),
+  ),
+
   DateWheels: page('', () => import('./components/form/date-wheels')),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page')),
   SignatureModal: page('modal.signature', () => import('./pages/modal/signature/signature-modal')),

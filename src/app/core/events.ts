@@ -7,6 +7,8 @@ interface Topics {
   'USER-APPROVED': Notification;
   /** The id of a gate record that was made, changed or removed. Without one: after a time without pushes, any may have been. */
   'GATE-RECORD-CHANGED': string | undefined;
+  /** Somebody has planned or executed something, or may have during a time without pushes. */
+  'MAINTENANCE-CHANGED': void;
   /** The id of the occurrence that somebody else has just written about. */
   'COMMENT-NEW': string;
 }

@@ -134,6 +134,20 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
   RESERVATION_CANCELED: {
     pt: { messageTitle: 'Reserva cancelada', message: 'Esta reserva foi cancelada.' },
   },
+  MAINTENANCE_NEVER_DUE: {
+    pt: {
+      messageTitle: 'Nenhuma data',
+      message: 'A frequência, o intervalo e os dias escolhidos nunca se encontram. Confira-os e salve de novo.',
+    },
+    isFinal: true,
+  },
+  MAINTENANCE_DATE_ANSWERED: {
+    pt: {
+      messageTitle: 'Data já executada',
+      message: 'Outra pessoa já registrou a execução desta data. Confira a data de referência antes de salvar de novo.',
+    },
+    isFinal: true,
+  },
   'E11000 duplicate key error collection': {
     pt: { messageTitle: 'Registro já existente', message: 'Esse registro já está cadastrado no sistema' },
   },

@@ -18,6 +18,8 @@ import { UserService } from './user.service';
 const USER_CHANGED = 'USER-CHANGED';
 /** A record of the gate was made, changed or removed. Neither is this one shown. */
 const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
+/** Somebody has planned or executed something: neither is this one. */
+const MAINTENANCE_CHANGED = 'MAINTENANCE-CHANGED';
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
 class Bucket {
@@ -65,6 +67,7 @@ export class PushNotificationService {
     reservation: new Bucket((notification) => notification.isReservationNotification()),
     advertises: new Bucket((notification) => notification.isAdvertiseNotification()),
     residence: new Bucket((notification, residences) => notification.isResidenceNotification(residences)),
+    maintenance: new Bucket(({ type }) => type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT),
   };
 
   readonly onFeedNotificationsChange = this.buckets.feed.changes.asObservable();
@@ -110,6 +113,11 @@ export class PushNotificationService {
 
   get residenceNotifications(): Notification[] {
     return this.buckets.residence.list();
+  }
+
+  /** Of maintenance actions that have come due. */
+  get maintenanceAlerts(): Notification[] {
+    return this.buckets.maintenance.list();
   }
 
   setUserNotifications(list: Notification[] = []): void {
@@ -160,6 +168,10 @@ export class PushNotificationService {
       this.events.publish(GATE_RECORD_CHANGED, idOf(additionalData['occurrence'] as Source));
       return;
     }
+    if (additionalData['type'] === MAINTENANCE_CHANGED) {
+      this.events.publish(MAINTENANCE_CHANGED, undefined);
+      return;
+    }
     const notification = new Notification({ ...additionalData, isPush: true });
     const condo = user.defaultCondo;
     if (notification.shouldIgnoreThisNotificaion(condo)) {
@@ -188,6 +200,7 @@ export class PushNotificationService {
       return;
     }
     this.events.publish(GATE_RECORD_CHANGED, undefined);
+    this.events.publish(MAINTENANCE_CHANGED, undefined);
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),

@@ -52,6 +52,8 @@ export class DateField {
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
   /** Those on offer, or the step from one to the next. */
   readonly minutes = input(minutesBy(1), { transform: (on: number | readonly number[]) => (typeof on === 'number' ? minutesBy(on) : on) });
+  /** The earliest on offer beside a day. */
+  readonly firstHour = input(0);
   readonly canClear = input(false);
   readonly cancelText = input('Fechar');
   /** Without its icon, several fit beside each other. */
@@ -80,6 +82,7 @@ export class DateField {
         max: dayjs(this.max()).endOf('day'),
         format: this.wheels() || WHEELS[this.kind()],
         minutes: this.minutes(),
+        firstHour: this.firstHour(),
         canClear: this.canClear(),
         cancelText: this.cancelText(),
       },

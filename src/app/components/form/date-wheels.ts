@@ -58,13 +58,15 @@ export class DateWheels {
   /** The wheels from left to right: "DD MMM YYYY", "DD MMMM YYYY HH:mm", "HH:mm". */
   readonly format = input.required<string>();
   readonly minutes = input.required<readonly number[]>();
+  readonly firstHour = input(0);
   readonly canClear = input(false);
   readonly cancelText = input('Fechar');
 
   readonly page = injectPage<dayjs.Dayjs | null>();
   /** What the wheels show. While they turn it may lie outside the limits: the day comes before its year. */
   protected readonly moment = linkedSignal(() => {
-    const moment = this.within(this.value());
+    const value = this.within(this.value());
+    const moment = value.hour() < this.firstHour() ? value.hour(this.firstHour()).startOf('hour') : value;
     return this.within(moment.minute(this.minutes().findLast((minute) => minute <= moment.minute()) ?? 0));
   });
   /** Without a day beside it, a time can only turn within the limits. */
@@ -104,7 +106,7 @@ export class DateWheels {
       case 'Y':
         return { unit: 'year', label: 'Ano', options: numbers(this.min().year(), this.max().year(), String) };
       case 'H':
-        return { unit: 'hour', label: 'Hora', options: numbers(this.isTime() ? this.min().hour() : 0, 23, pad) };
+        return { unit: 'hour', label: 'Hora', options: numbers(this.isTime() ? this.min().hour() : this.firstHour(), 23, pad) };
       default:
         return { unit: 'minute', label: 'Minuto', options: this.minuteOptions(pad) };
     }

@@ -1,9 +1,11 @@
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
-import { Errors, ErrorTexts } from './errors';
+import { IonIcon } from '@app/components/ion-icon';
+import { Errors, ErrorTexts, watchControl } from './errors';
 
 export interface Choice<T> {
   value: T;
@@ -19,7 +21,7 @@ export function choicesOf(table: Readonly<Record<string, string>>): Choice<strin
 @Component({
   selector: 'app-select-field',
   hostDirectives: [InnerPlaceholderDirective],
-  imports: [Errors, IonSelect, IonSelectOption, ReactiveFormsModule],
+  imports: [Errors, IonButton, IonIcon, IonSelect, IonSelectOption, ReactiveFormsModule],
   template: `
     <ion-select
       fill="outline"
@@ -36,6 +38,11 @@ export function choicesOf(table: Readonly<Record<string, string>>): Choice<strin
     >
       @for (choice of choices(); track choice.value) {
         <ion-select-option [value]="choice.value">{{ choice.label }}</ion-select-option>
+      }
+      @if (clearable() && state()?.control?.value?.length) {
+        <ion-button slot="end" fill="clear" color="medium" [attr.aria-label]="'Limpar ' + heading()" (click)="clear()">
+          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
+        </ion-button>
       }
     </ion-select>
     <app-errors [control]="control()" [texts]="errors()" />
@@ -58,11 +65,20 @@ export class SelectField<T> {
   readonly placeholder = input('');
   readonly cancelText = input('Fechar');
   readonly multiple = input(false);
+  /** A button in the field unticks all of several choices at once. */
+  readonly clearable = input(false);
+
+  protected readonly state = watchControl(this.control);
 
   constructor() {
     // The open choices take the focus: nobody has left the field before they are closed.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const keepUntouched = (event: Event) => element.querySelector('.select-expanded') && event.stopPropagation();
     element.addEventListener('ionBlur', keepUntouched, true);
+  }
+
+  protected clear(): void {
+    this.control().setValue([]);
+    this.control().markAsDirty();
   }
 }

@@ -92,6 +92,7 @@ describe('an unread notification', () => {
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],
     ['condos', 'USER-APPROVED', undefined, '', ''],
     ['condos', 'MAINTENANCE-TICKET-NEW', undefined, '', 'MaintenanceTicketPage'],
+    ['condosJanitor', 'MAINTENANCE-ACTION-EXECUTION-ALERT', undefined, 'janitor Lista de ações', 'MaintenanceActionSummaryPage'],
   ])('for one of %s, %s on %j, counts on "%s" and opens "%s"', (role, type, occurrence, counted, page) => {
     const user = person(role);
     const one = news(type, occurrence);
@@ -107,6 +108,7 @@ describe('an unread notification', () => {
         reservationNotifications: only(one.isReservationNotification()),
         advertisesNotifications: only(one.isAdvertiseNotification()),
         residenceNotifications: only(one.isCondoResidencesNotification()),
+        maintenanceAlerts: only(type === 'MAINTENANCE-ACTION-EXECUTION-ALERT'),
       },
       user,
     );

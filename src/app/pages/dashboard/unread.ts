@@ -19,6 +19,7 @@ type Unread = Pick<
   | 'reservationNotifications'
   | 'advertisesNotifications'
   | 'residenceNotifications'
+  | 'maintenanceAlerts'
 >;
 
 /**
@@ -48,6 +49,7 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
     },
     janitorDashboard: {
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
+      'MAINTENANCE-ACTION-EXECUTION-ALERT': unread.maintenanceAlerts,
     },
     condominoDashboard: {
       ADVICE: feed('ADVICE'),
@@ -109,6 +111,9 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   }
   if (notification.isAdvertiseNotification()) {
     return ofKind('ADVERTISE-NEW', ...condominoDashboard);
+  }
+  if (type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT) {
+    return ofKind(type, ...janitorDashboard);
   }
   return notification.isMaintenanceNotification() ? ofKind('MAINTENANCE-TICKETS', ...condominoDashboard) : undefined;
 }

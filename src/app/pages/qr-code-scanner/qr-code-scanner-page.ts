@@ -10,14 +10,13 @@ import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions, Failure } from '@app/core/actions';
-import { condoUrl, injectCondo } from '@app/core/condo';
+import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { HttpService } from '@app/core/http.service';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { openOverlays } from '@app/core/overlays';
 import { SCAN_ERRORS, ScanError, Scanner } from '@app/device/scanner';
 import { AppError, ResponseError } from '@app/models/app-error';
-import { Json } from '@app/models/entity';
+import { MaintenanceService } from '@app/services/maintenance.service';
 import { PackageService } from '@app/services/package.service';
 import { QrCodeService } from '@app/services/qr-code.service';
 import { readPayload } from '@app/util/qr-code-payload';
@@ -42,7 +41,7 @@ export class QRCodeScannerPage {
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
-  private readonly http = inject(HttpService);
+  private readonly maintenanceService = inject(MaintenanceService);
   private readonly navigation: Navigation = inject(Navigation);
   private readonly packages = inject(PackageService);
   private readonly qrCodes = inject(QrCodeService);
@@ -178,12 +177,12 @@ export class QRCodeScannerPage {
   private async maintenanceActionCommand(actionId: string): Promise<void> {
     const outcome = await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.http.get<Json>(condoUrl(this.condo._id, 'maintenance-action', actionId)),
+      request: () => this.maintenanceService.getMaintenanceActionById(this.condo._id, actionId),
       timeout: 15_000,
       failure: () => ({ message: NO_DATA }),
     });
     if (outcome.done) {
-      await this.navigation.pushByName('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value });
+      await this.navigation.push('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value });
       // Going back from the task leads to whoever opened the scanner.
       await this.dismiss();
     } else {
