@@ -79,6 +79,13 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(caio, 'Saída');
   await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
   await choose(caio, 'Liberado por', 'Carla Menezes');
+  await press(caio, 'QRCode');
+  await expect(onTop(caio).locator('app-qr-code')).toBeVisible();
+  await press(caio, 'Alterar');
+  await pickVisitor(caio, 'Mariana Alves');
+  await expect(onTop(caio).locator('app-qr-code'), 'the code of the former visitor').toBeHidden();
+  await press(caio, 'Alterar');
+  await pickVisitor(caio, 'Lucas Pereira');
   await press(caio, 'Saída');
   await expect(rows(caio).first()).toContainText('Tipo: Saída de visitante');
 

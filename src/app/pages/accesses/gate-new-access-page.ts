@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, OnInit, signal, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -96,7 +96,8 @@ export class GateNewAccessPage implements OnInit {
   ];
   /** A visitor may be of a type that isn't offered. */
   protected readonly typeLabel = computed(() => Contact.TYPES_LABEL[this.chosen().visitType as ContactType] ?? NO_TYPE);
-  protected readonly qrData = signal('');
+  /** The key that the visitor has just been given: the next one doesn't get it. */
+  protected readonly qrData = linkedSignal({ source: () => this.chosen().visitor?._id, computation: () => '' });
 
   private isLiberated = false;
   private readonly content = viewChild.required(IonContent);
