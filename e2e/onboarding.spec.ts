@@ -140,6 +140,13 @@ test('whoever waits asks for a unit, and an approval behind another page is not 
   await expect(page.locator('residence-page')).toBeVisible();
 });
 
+test('whoever is given a post while waiting is inside at once', async ({ signIn, service }) => {
+  const page = await signIn('eva');
+  await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
+  await service.as('ana', 'PUT', `condos/${AURORA}/users/${await idOf(service, 'eva')}/gatekeeper`);
+  await expect(page.locator('page-dashboard h2').first()).toHaveText('Portaria');
+});
+
 test('who waits for one condo and got into another begins there', async ({ signIn, service }) => {
   const eva = await idOf(service, 'eva');
   await service.as('eva', 'PUT', `condos/${VILA}/users/${eva}`);

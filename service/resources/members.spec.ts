@@ -43,6 +43,7 @@ describe('the people of a condo', () => {
     ['delete', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
     ['put', 'ana/janitor', 'ana', ['condosOwner', 'condosJanitor']],
     ['delete', 'ana/janitor', 'ana', ['condosOwner']],
+    ['put', 'davi/owners', 'davi', ['condosOwner', 'condosAdmin']],
     ['put', 'gil/owners', 'gil', ['condosOwner', 'condosAdmin']],
   ] as const)('%s %s moves them', async (method, path, name, expected) => {
     for (const other of ['carla', 'caio', 'olga']) {

@@ -135,7 +135,9 @@ function changeOwner(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
   if (person.condosOwner.includes(_id)) return;
   for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, 'condos', []);
-  placeIn(_id, person._id, 'condosOwner', ['condosAdmin']);
+  // Both posts, as whoever founded the condo: that's who may hand over.
+  placeIn(_id, person._id, 'condosOwner');
+  placeIn(_id, person._id, 'condosAdmin');
   tell(ctx, 'USER-NEW-CONDO-OWNER', person, 'Novo síndico', `${fullName(person)} agora é síndico(a) de ${name}`, peopleOf(_id, ...MEMBERS));
 }
 

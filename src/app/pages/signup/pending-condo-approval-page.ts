@@ -49,6 +49,8 @@ export class PendingCondoApprovalPage {
 
   private readonly signedIn = this.session.user;
   private listening?: Subscription;
+  /** An approval is told in several ways. */
+  private isEntering = false;
 
   protected readonly RESIDENCE_ROLES = computed(() => {
     const resident = this.condo().words.resident.singular;
@@ -72,7 +74,7 @@ export class PendingCondoApprovalPage {
     this.listening = this.events.on('USER-APPROVED').subscribe((notification) => void this.enterCondo(notification));
     this.listening.add(this.watchMissedApproval());
     // The present record comes first.
-    this.listening.add(this.session.userChangedEmmitter.pipe(skip(1)).subscribe((user) => user && void this.tellRejection(user)));
+    this.listening.add(this.session.userChangedEmmitter.pipe(skip(1)).subscribe((user) => user && void this.follow(user)));
   }
 
   ionViewWillLeave(): void {
@@ -138,6 +140,9 @@ export class PendingCondoApprovalPage {
       await this.openDashboard(outcome.value);
       return;
     }
+    if (this.isEntering) {
+      return;
+    }
     await this.entrance.leave();
     await this.dialogs.alert({
       title: 'Parabéns!',
@@ -153,13 +158,19 @@ export class PendingCondoApprovalPage {
         filter(() => !document.hidden),
         exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
       )
-      .subscribe((user) => void (user.hasApprovedCondo() ? this.openDashboard(user) : this.tellRejection(user)));
+      .subscribe((user) => void this.follow(user));
+  }
+
+  /** Whoever is given a post while they wait is in as well, without an approval. */
+  private follow(user: User): Promise<void> {
+    return user.hasApprovedCondo() ? this.openDashboard(user) : this.tellRejection(user);
   }
 
   private async tellRejection(user: User): Promise<void> {
     const { id, name } = this.condo();
+    const wasRefused = this.isRefused();
     this.isRefused.set(!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id));
-    if (this.isRefused()) {
+    if (this.isRefused() && !wasRefused) {
       // There may be a picker of this condo's units.
       await this.navigation.popToRoot();
       await this.dialogs.alert({
@@ -170,8 +181,16 @@ export class PendingCondoApprovalPage {
   }
 
   private async openDashboard(user: User): Promise<void> {
-    // A picker may lie on top.
-    await this.navigation.popToRoot();
-    await this.entrance.enter(user, this.notifications.getMyNotifications());
+    if (this.isEntering) {
+      return;
+    }
+    this.isEntering = true;
+    try {
+      // A picker may lie on top.
+      await this.navigation.popToRoot();
+      await this.entrance.enter(user, this.notifications.getMyNotifications());
+    } finally {
+      this.isEntering = false;
+    }
   }
 }
