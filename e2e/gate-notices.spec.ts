@@ -71,8 +71,8 @@ test('what a resident announces appears in the open list, unread until it is tap
   await press(ana, 'Filtrar');
   const filter = ana.locator('app-gate-filter');
   await filter.getByRole('checkbox', { name: 'Aberta' }).click();
-  const guests = (await service.as('caio', 'GET', `condos/${AURORA}/contacts?$limit=5`)) as { _id: string; obs?: string }[];
-  const { _id: first } = guests[0]!;
+  const guests = (await service.as('caio', 'GET', `condos/${AURORA}/contacts?$limit=5`)) as { _id: string; firstName: string }[];
+  const { _id: first, firstName } = guests[0]!;
   await service.as('ana', 'PUT', `condos/${AURORA}/contacts/${first}`, { obs: 'Vem de bicicleta' });
   const days = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'];
   await service.as('carla', 'POST', OCCURRENCES, {
@@ -102,7 +102,7 @@ test('what a resident announces appears in the open list, unread until it is tap
   await expect(pizza.locator('.guest')).toHaveCount(5);
   await pizza.locator('.guest').first().click();
   await press(ana, 'Criar acesso');
-  await expect(ana.locator('gate-new-access-page')).toContainText(/Alice Azevedo.*202B/);
+  await expect(ana.locator('gate-new-access-page')).toContainText(new RegExp(`${firstName}.*202B`));
   await press(ana, 'Voltar');
   await pizza.locator('.guest').first().click();
   await press(ana, 'Editar');

@@ -43,7 +43,8 @@ test.describe('with phones on the other side of the world', () => {
   test('a resident lets two guests in, the gate sees it at once, and a guest gets a key', async ({ service, signIn }) => {
     const [gate, page] = [await signIn('caio'), await signIn('carla')];
     await tap(gate, 'Liberação de visitantes');
-    await expect(cards(gate)).toHaveCount(3);
+    // The one of weeks ago has ended.
+    await expect(cards(gate)).toHaveCount(2);
     await tap(page, 'Liberação de visitantes');
     await press(page, 'Horários padrões');
     await setTime(page, 'Horário Inicial', '18', '00');
@@ -65,7 +66,7 @@ test.describe('with phones on the other side of the world', () => {
     await expect(card).not.toContainText('Sábado');
     const atGate = cards(gate).first();
     await expect(atGate).toContainText(new RegExp(`NOVA.*${day(1, 'numeric')} até ${day(7, 'numeric')}.*Lucas Pereira.*Mariana Alves`));
-    await expect(cards(gate)).toHaveCount(4);
+    await expect(cards(gate)).toHaveCount(3);
 
     await page.evaluate(() =>
       Object.assign(navigator, { canShare: () => true, share: (shared: object) => Object.assign(window, { shared }) }),
@@ -77,6 +78,7 @@ test.describe('with phones on the other side of the world', () => {
     const visitor = await page.context().newPage();
     await visitor.goto(url);
     await expect(visitor.locator('svg')).toBeVisible();
+    await expect(visitor.getByText('Segunda-feira, das 18:00 às 23:30')).toBeVisible();
     await expect(visitor.getByText(`Vale de ${day(1, 'numeric')} a ${day(7, 'numeric')}.`)).toBeVisible();
     await visitor.close();
 
@@ -85,7 +87,7 @@ test.describe('with phones on the other side of the world', () => {
     await press(page, 'Apagar');
     await press(page, 'Apagar');
     await expect(cards(page)).toHaveCount(1);
-    await expect(cards(gate)).toHaveCount(3);
+    await expect(cards(gate)).toHaveCount(2);
     expect(await (await fetch(url)).text()).toContain('Esta chave não vale mais');
     expect(await service.as('carla', 'GET', `condos/${AURORA}/occurrences?subType=ACCESS`)).toHaveLength(1);
   });

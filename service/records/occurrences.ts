@@ -8,6 +8,13 @@ const seen = (occurrence: { _id: string }): string[] =>
   comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));
 export const WEEK = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'] as const;
 
+const STATUS = ['OPENED', 'CLOSED', 'PENDING', 'CANCELED'] as const;
+
+/** Nobody closes a visit: it ends with its last day. */
+function statusOf({ subType, status, endDate = '' }: { subType?: string; status?: (typeof STATUS)[number]; endDate?: string }) {
+  return subType === 'ACCESS' && status === 'OPENED' && endDate < new Date().toISOString() ? 'CLOSED' : status;
+}
+
 const fields = {
   condo: ref('condos', { fixed: true }),
   title: text(),
@@ -16,7 +23,7 @@ const fields = {
   descriptionHtml: text({ max: 100_000, shown: withFiles }),
   pictures: refs('files'),
   type: code(['PUBLIC', 'PRIVATE', 'ADVICE', 'VOTING', 'GATE']),
-  status: code(['OPENED', 'CLOSED', 'PENDING', 'CANCELED'], { default: 'OPENED' }),
+  status: computed(code(STATUS), statusOf, { default: 'OPENED', fixed: false }),
   hidden: flag({ fixed: true }),
   likers: refs('users', { fixed: true }),
   viewers: object({ users: refs('users'), residences: refs('residences') }, { merge: true, default: { users: [], residences: [] } }),

@@ -4,6 +4,7 @@ import { HOME, start } from '../testing';
 
 const day = (offset: number) => localNow().add(offset, 'day').format('YYYY-MM-DD');
 const isoDay = (offset: number) => localDay(day(offset));
+const evening = { day: 'MONDAY', startTime: '18:00', endTime: '23:30' };
 const visit = (_id: string, from: number, until: number, values = {}) => ({
   _id,
   condo: HOME,
@@ -15,6 +16,7 @@ const visit = (_id: string, from: number, until: number, values = {}) => ({
   startDate: isoDay(from).toISOString(),
   endDate: isoDay(until).endOf('day').toISOString(),
   condoContacts: ['rui'],
+  daysAllowed: [evening],
   ...values,
 });
 const service = await start({
@@ -32,7 +34,6 @@ const service = await start({
 });
 const { as } = service;
 const list = `condos/${HOME}/occurrences`;
-const evening = { day: 'MONDAY', startTime: '18:00', endTime: '23:30' };
 
 describe('a liberation', () => {
   const sent = {
@@ -59,6 +60,7 @@ describe('a liberation', () => {
 
   it.each([
     { endDate: day(0) },
+    { startDate: day(-1), endDate: day(-1) },
     { endDate: day(181) },
     { daysAllowed: [] },
     { daysAllowed: [{ ...evening, endTime: '08:00' }] },
@@ -122,7 +124,7 @@ describe("a visitor's key", () => {
     const serials = [await ask('carla', 'running'), await ask('carla', 'running')].map(({ body }) => body.serial);
     expect(new Set(serials).size).toBe(2);
     const show = (serial = serials[0]) => as('nina').get(`/?serial=${serial}`);
-    expect(await show()).toMatchObject({ status: 200, body: expect.stringMatching(/Aurora[^]*<svg/) });
+    expect(await show()).toMatchObject({ status: 200, body: expect.stringMatching(/Aurora[^]*Segunda-feira, das 18:00 às 23:30[^]*<svg/) });
     const { body: early } = await ask('carla', 'ahead');
     const invite = (guest: string) => as('carla').put(`${list}/ahead`, { condoContacts: [guest] });
     await invite('lia');
@@ -145,7 +147,7 @@ describe("a visitor's key", () => {
     await as('ana').delete(`condos/${HOME}/users/${sender}`);
     expect(await show()).toBe(404);
     expect((await as('caio').get(`${list}/${id}`)).body.status).toBe('CANCELED');
-    expect((await as('caio').get(`${list}/over`)).body.status).toBe('OPENED');
+    expect((await as('caio').get(`${list}/over`)).body.status).toBe('CLOSED');
   });
 
   it('of the gate is a code, or the plate of a car', async () => {

@@ -16,6 +16,7 @@ function periodOf({ body, condo }: Context, stored: Occurrence | undefined): { s
   const end = typeof endDate === 'string' && endDate ? localDay(endDate, condo.timeZone).endOf('day').toISOString() : stored?.endDate;
   if (!start || !end || end < start) throw badRequest('A visit needs a first and a last day');
   const wish = Number(condo.generalParams?.accessLiberation?.['maxDays']);
+  if (end < new Date().toISOString()) throw badRequest('The visit is over already');
   const ahead = wish > 0 && wish < FARTHEST ? wish : MOST_DAYS_AHEAD;
   if (end > localNow(condo.timeZone).add(ahead, 'day').endOf('day').toISOString()) throw badRequest(`A visit ends within ${ahead} days`);
   return { startDate: start, endDate: end };

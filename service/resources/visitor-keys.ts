@@ -8,7 +8,7 @@ import { route } from '../engine/resource';
 import { MEMBERS, STAFF } from '../engine/rights';
 import { escapeHtml } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
-import { type Occurrence, occurrences } from '../records/occurrences';
+import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
 import { type VisitorKey, visitorKeys } from '../records/visitor-keys';
 
 const newSerial = (): string => randomBytes(16).toString('hex');
@@ -58,6 +58,13 @@ export function serveVisitorKeys(app: FastifyInstance): void {
   });
 }
 
+/** "Segunda-feira, das 18:00 às 23:30" */
+function hoursOf({ day, startTime, endTime }: Occurrence['daysAllowed'][number]): string {
+  // The first of January 2023 was a Sunday.
+  const name = new Date(Date.UTC(2023, 0, 1 + WEEK.indexOf(day!))).toLocaleDateString('pt-BR', { weekday: 'long', timeZone: 'UTC' });
+  return `${name[0]!.toUpperCase()}${name.slice(1)}, das ${startTime} às ${endTime}`;
+}
+
 /** Where the link that a resident shares leads: the visitor shows the code to the reader at the gate. */
 export function serveVisitorPage(app: FastifyInstance): void {
   // The link names a host and the serial alone: on this machine that is the address of the app itself.
@@ -78,6 +85,7 @@ export function serveVisitorPage(app: FastifyInstance): void {
         reply,
         'Chave de acesso',
         `<article><h2>${escapeHtml(name)}</h2><p>${from === until ? `Vale em ${from}` : `Vale de ${from} a ${until}`}.</p>
+<ul>${liberation.daysAllowed.map((day) => `<li>${escapeHtml(hoursOf(day))}</li>`).join('')}</ul>
 ${code}<p class="note">Apresente este código ao leitor da portaria.</p></article>`,
       ),
     );
