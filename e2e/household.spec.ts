@@ -20,7 +20,7 @@ async function pickFile(page: Page, act: () => Promise<void>, file: { name: stri
 }
 
 const portrait = () =>
-  sharp({ create: { width: 300, height: 300, channels: 3, background: '#b36' } })
+  sharp({ create: { width: 300, height: 900, channels: 3, background: '#b36' } })
     .jpeg()
     .toBuffer();
 
@@ -36,7 +36,9 @@ test('a household registers a daughter, a dog and a car', async ({ signIn }) => 
   await tap(bruno, 'Data de nascimento');
   await press(bruno, 'Selecionar');
   await fillIn(bruno, 'Telefone', '41987651234');
-  await expect(onTop(bruno).getByRole('button', { name: 'Escolher imagem' }).locator('img')).toHaveAttribute('src', /files/);
+  const face = onTop(bruno).getByRole('button', { name: 'Escolher imagem' }).locator('img');
+  await expect(face).toHaveAttribute('src', /files/);
+  expect(await face.boundingBox(), 'an upright portrait').toMatchObject({ width: 128, height: 128 });
   await press(bruno, 'Adicionar');
   await expect(list(bruno, 'Dependentes').locator('record-row').first()).toContainText(/Lia Carvalho.*\(41\) 98765-1234.*0 anos/s);
 

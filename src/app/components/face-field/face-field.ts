@@ -45,6 +45,8 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
     }
     .face {
       display: grid;
+      /* A row of its own height would grow with an upright picture. */
+      grid-template: 100% / 100%;
       place-items: center;
       width: 128px;
       height: 128px;

@@ -73,6 +73,8 @@ export class PhotoViewer {
     .photo-stage {
       height: 100%;
       display: grid;
+      /* A row of its own height would let the ends of an upright picture stand out of the screen. */
+      grid-template: 100% / 100%;
       place-items: center;
       overflow: hidden;
       touch-action: none;
