@@ -15,6 +15,9 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await expect(records(caio)).toHaveCount(10);
   await press(caio, 'Novo aviso');
   await expect(onTop(caio).getByRole('button', { name: 'Criar' })).toBeDisabled();
+  await choose(caio, 'Tipo*', 'Recebimento de encomenda');
+  const description = onTop(caio).getByRole('textbox', { name: 'Descrição' });
+  await expect.poll(() => description.evaluate((area) => area.scrollHeight - area.clientHeight), 'the preset text is cut off').toBe(0);
   await choose(caio, 'Tipo*', 'Excesso de barulho após às 22h');
   await expect(onTop(caio).getByRole('textbox', { name: 'Título' })).toBeDisabled();
   await press(caio, 'Criar');

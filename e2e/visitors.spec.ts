@@ -168,6 +168,8 @@ test('a resident picks the guests of the last visits, of the register and of the
   await expect(onTop(page).getByText('* Nome é obrigatório')).toBeVisible();
   await fillIn(page, 'Nome*', 'téo braga');
   await choose(page, 'Tipo do contato*', 'Visitante');
+  await choose(page, 'Documento', 'CPF');
+  await expect(onTop(page).getByRole('textbox', { name: 'Digite o CPF' })).toBeVisible();
   await press(page, 'Criar');
   await expect(rows(page)).toHaveText([/Téo Braga/]);
   await press(page, 'Selecionar');

@@ -1,4 +1,4 @@
-import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input } from '@angular/core';
+import { afterNextRender, DestroyRef, Directive, effect, ElementRef, inject, input } from '@angular/core';
 
 /** Lets a text box grow with its text up to a height, and scroll beyond it. */
 @Directive({
@@ -7,6 +7,8 @@ import { afterNextRender, DestroyRef, Directive, ElementRef, inject, input } fro
   host: { '(ionInput)': 'onInput()' },
 })
 export class AutosizeDirective {
+  /** The text, where code may set it too: that raises no event. */
+  readonly autosize = input<string>();
   readonly autosizeMaxHeight = input('100vh');
 
   private readonly host = inject<ElementRef<HTMLIonTextareaElement>>(ElementRef).nativeElement;
@@ -23,13 +25,16 @@ export class AutosizeDirective {
     // The text area inside comes a little after its frame.
     afterNextRender(() => void this.host.getInputElement?.().then((area) => sizes.observe(area)));
     inject(DestroyRef).onDestroy(() => sizes.disconnect());
+    effect(() => {
+      this.autosize();
+      requestAnimationFrame(() => this.adjust());
+    });
   }
 
   onInput(): void {
     this.adjust();
   }
 
-  /** To be called after the text was set by code, which raises no event. */
   adjust(): void {
     const area = this.host.querySelector('textarea');
     if (area) {

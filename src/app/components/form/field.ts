@@ -2,11 +2,12 @@ import { Component, computed, effect, ElementRef, inject, input, signal } from '
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { FieldNameDirective } from '@app/directives/field-name.directive';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { IonInput } from '@ionic/angular/ion-input';
 import { debounceTime, distinctUntilChanged, fromEvent, map, merge, startWith } from 'rxjs';
 import { formatTypedPhone } from '@app/util/formatters';
-import { Errors, ErrorTexts } from './errors';
+import { Errors, ErrorTexts, watchControl } from './errors';
 
 /** Milliseconds without a further letter before the mask is laid over the text. */
 const MASK_PAUSE = 50;
@@ -15,20 +16,18 @@ const MASK_PAUSE = 50;
 @Component({
   selector: 'app-field',
   hostDirectives: [InnerPlaceholderDirective],
-  imports: [Errors, IonButton, IonIcon, IonInput, ReactiveFormsModule],
+  imports: [Errors, FieldNameDirective, IonButton, IonIcon, IonInput, ReactiveFormsModule],
   template: `
     <ion-input
       fill="outline"
       labelPlacement="stacked"
       [label]="label() || undefined"
-      [aria-label]="label() || placeholder()"
+      [fieldName]="label() || placeholder()"
       [placeholder]="placeholder()"
       [type]="revealed() ? 'text' : keys()"
       [inputmode]="keys() === 'tel' ? 'tel' : undefined"
       [autocomplete]="autocomplete()"
       [clearOnEdit]="false"
-      clear-input-icon="close"
-      [clearInput]="clearable()"
       [maxlength]="maxlength()!"
       [formControl]="control()"
     >
@@ -44,6 +43,11 @@ const MASK_PAUSE = 50;
           (click)="reveal()"
         >
           <ion-icon slot="icon-only" [name]="revealed() ? 'eye-off-outline' : 'eye-outline'" aria-hidden="true" />
+        </ion-button>
+      }
+      @if (clearable() && state()?.control?.enabled && state()?.control?.value) {
+        <ion-button slot="end" fill="clear" color="medium" aria-label="Limpar" (click)="control().setValue('')">
+          <ion-icon slot="icon-only" name="close" aria-hidden="true" />
         </ion-button>
       }
     </ion-input>
@@ -73,6 +77,7 @@ export class Field {
 
   protected readonly keys = computed(() => (this.type() === 'phone' ? 'tel' : this.type()));
   protected readonly revealed = signal(false);
+  protected readonly state = watchControl(this.control);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {

@@ -4,22 +4,23 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonTextarea } from '@ionic/angular/ion-textarea';
 import { IonIcon } from '@app/components/ion-icon';
 import { AutosizeDirective } from '@app/directives/autosize.directive';
+import { FieldNameDirective } from '@app/directives/field-name.directive';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
 /** A text field of several lines, which grows with its text and leaves the other fields in sight. */
 @Component({
   selector: 'app-text-area',
-  imports: [AutosizeDirective, Errors, IonButton, IonIcon, IonTextarea, ReactiveFormsModule],
+  imports: [AutosizeDirective, Errors, FieldNameDirective, IonButton, IonIcon, IonTextarea, ReactiveFormsModule],
   hostDirectives: [InnerPlaceholderDirective],
   template: `
     <ion-textarea
-      autosize
+      [autosize]="state()?.control?.value"
       autosizeMaxHeight="30vh"
       fill="outline"
       labelPlacement="stacked"
       [label]="label() || undefined"
-      [aria-label]="label() || placeholder()"
+      [fieldName]="label() || placeholder()"
       [placeholder]="placeholder()"
       [rows]="rows()"
       [maxlength]="maxlength()!"
