@@ -40,8 +40,7 @@ export async function watchAccessibility(page: Page): Promise<void> {
       const name = `${document.documentElement.getAttribute('mode')} ${(onTop.querySelector('.ion-page') ?? onTop).localName}`;
       if (await window.isLookedAt(name)) return;
       const { violations } = await axe.run(
-        // The colour of the comments says whether they are open.
-        { include: onTop, exclude: '[postButton][style]' },
+        { include: onTop },
         {
           // Fingers scroll.
           rules: { 'scrollable-region-focusable': { enabled: false } },

@@ -82,7 +82,7 @@ test('a notice reaches a resident at once, and both talk about it until the comm
   await press(ana, 'Bloquear comentários');
   await press(ana, 'Bloquear');
   await expect(ana.getByText('Comentários bloqueados')).toBeVisible();
-  await expect(hers.getByRole('button', { name: '1 Comentários' })).toHaveCSS('color', 'rgb(253, 164, 164)');
+  await expect(hers.getByRole('button', { name: '1 Comentários' }).locator('ion-icon')).toHaveCSS('color', 'rgb(253, 164, 164)');
 
   await press(bruno, 'Voltar');
   await expect(tile).toHaveText('1');

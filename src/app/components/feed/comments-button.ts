@@ -15,7 +15,7 @@ import { PostButton } from './post-button';
         postButton
         icon="chatbubble-outline"
         [hasNews]="hasNews()"
-        [style.color]="isBlocked() ? '#fda4a4' : '#90949c'"
+        [iconColor]="isBlocked() ? '#fda4a4' : '#90949c'"
         (click)="showCommentModal()"
       >
         {{ post().commentsTotal }} Comentários

@@ -7,7 +7,7 @@ import { IonIcon } from '@app/components/ion-icon';
   imports: [IonIcon],
   host: { type: 'button' },
   template: `
-    <span
+    <span [style.color]="iconColor()"
       ><ion-icon [name]="icon()" aria-hidden="true" />
       @if (hasNews()) {
         <i></i>
@@ -46,4 +46,6 @@ import { IonIcon } from '@app/components/ion-icon';
 export class PostButton {
   readonly icon = input.required<string>();
   readonly hasNews = input(false);
+  /** The text keeps a colour that can be read. */
+  readonly iconColor = input<string>();
 }
