@@ -20,6 +20,7 @@ import { User } from '@app/models/user';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
+import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
@@ -70,6 +71,7 @@ export class CommentModalPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   protected readonly isIos = isIos();
+  protected readonly now = injectNow();
 
   private readonly user = inject(SessionService).user!;
   protected readonly condo = injectCondo();
