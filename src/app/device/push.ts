@@ -94,6 +94,7 @@ async function showBanner(notification: PushNotification): Promise<void> {
     header: notification.title,
     message: notification.body,
     color: 'light',
+    cssClass: 'banner',
     position: 'top',
     duration: 4000,
     buttons: canOpen ? [{ text: 'Ver', role: 'open' }] : [],

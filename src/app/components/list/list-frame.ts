@@ -75,7 +75,7 @@ export class ListFrame {
   readonly list = input.required<PagedList<any> | Loaded<unknown>>();
   readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
-  /** Said in passing when a pull fails while there is something on screen. */
+  /** Said in passing when a pull fails. */
   readonly refreshErrorText = input<string>();
   readonly canPull = input(true);
   readonly retryText = input('Tentar novamente');
@@ -106,7 +106,7 @@ export class ListFrame {
     await list.refresh();
     this.isPulled.set(false);
     await target.complete();
-    if (list.status.isError() && list.items().length) {
+    if (list.status.isError()) {
       void this.dialogs.failure(this.finalError() ?? this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);
     }
   }
