@@ -77,8 +77,9 @@ export interface TestService {
 
 /** Starts the service with the small world and further records; it stops with the test file. */
 export async function start(more: Record<string, object[]> = {}): Promise<TestService> {
-  const dataDir = mkdtempSync(join(tmpdir(), 'service-'));
-  const seedFile = join(dataDir, 'seed.json');
+  const folder = mkdtempSync(join(tmpdir(), 'service-'));
+  const dataDir = join(folder, 'data');
+  const seedFile = join(folder, 'seed.json');
   const seed: Record<string, object[]> = { ...WORLD };
   for (const [name, records] of Object.entries(more)) seed[name] = [...(seed[name] ?? []), ...records];
   writeFileSync(seedFile, JSON.stringify(seed));
@@ -115,7 +116,7 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
 
   afterAll(async () => {
     await service.close();
-    rmSync(dataDir, { recursive: true, force: true });
+    rmSync(folder, { recursive: true, force: true });
   });
   return {
     get url() {
@@ -127,9 +128,9 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
     dataDir,
     with: client,
     as: (name, password = PASSWORD) => client(`Basic ${Buffer.from(`${name}@moradix.test:${password}`).toString('base64')}`),
-    restart: async (folder = dataDir) => {
+    restart: async (from = dataDir) => {
       await service.close();
-      service = await startService({ port: 0, dataDir: folder });
+      service = await startService({ port: 0, dataDir: from });
     },
   };
 }

@@ -1,10 +1,10 @@
 import type * as lmdb from 'lmdb';
-import { cpSync, mkdirSync, writeFileSync } from 'node:fs';
+import { cpSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, it, vi } from 'vitest';
+import { startService } from '../app';
 import { HOME, start } from '../testing';
-import { text } from './fields';
-import { allCollections, Collection } from './store';
 
 /** A disk that can be full. */
 const disk = vi.hoisted(() => ({ isFull: false }));
@@ -53,22 +53,27 @@ it('goes on reading when the disk is full, and takes back what it refuses', asyn
   expect((await as('ana').get(`${condo}/residences?identification=777`)).count).toBe(1);
 });
 
-it('takes over the journal of earlier versions, whose last line may be torn, with what only later versions know', async () => {
-  const former = join(service.dataDir, 'former');
-  mkdirSync(former);
-  cpSync(join(service.dataDir, 'secret'), join(former, 'secret'));
-  const records = [...allCollections()].flatMap((collection) =>
-    Array.from(collection.all(), (record) => [collection.name, record._id, record]),
-  );
-  const lines = [records, [['gardens', 'rose', { _id: 'rose', name: 'Rosa' }]], [['condos', HOME, null]]].map((line) =>
-    JSON.stringify(line),
-  );
-  writeFileSync(join(former, 'records.jsonl'), `${lines[0]}\n${lines[1]}\n${lines[2]!.slice(0, 9)}\0\0\n[["con`);
-  writeFileSync(join(former, 'lock'), '');
+it.each([
+  ['a folder of something else', 'letter.txt', 'Dear', /belongs to something else/],
+  ['a store of something else', 'records.mdb', 'x'.repeat(10_000), /damaged/],
+  ['a store without its records', 'secret', '', /damaged/],
+])('leaves %s alone', async (_case, name, text, reason) => {
+  const folder = mkdtempSync(join(tmpdir(), 'other-'));
+  writeFileSync(join(folder, name), text);
+  await expect(startService({ port: 0, dataDir: folder })).rejects.toThrow(reason);
+  expect(readFileSync(join(folder, name), 'utf8')).toBe(text);
+  rmSync(folder, { recursive: true });
+});
 
-  await service.restart(former);
-  expect((await as('bruno').get('users/me')).body.residencesUser).toEqual(['u101', 'u202']);
-  const gardens = new Collection('gardens', { name: text() });
-  await service.restart(former);
-  expect(gardens.get('rose')?.name).toBe('Rosa');
+it('starts with all records or none', async () => {
+  const broken = join(service.dataDir, 'broken');
+  cpSync(copy, broken, { recursive: true });
+  const path = join(broken, 'records.mdb');
+  const bytes = readFileSync(path);
+  for (let at = bytes.indexOf('"carla@'); at >= 0; at = bytes.indexOf('"carla@')) bytes[at] = 0;
+  writeFileSync(path, bytes);
+  await expect(service.restart(broken)).rejects.toThrow(/damaged/);
+  expect(readFileSync(path).equals(bytes)).toBe(true);
+  await service.restart();
+  expect((await as('carla').get('users/me')).status).toBe(200);
 });

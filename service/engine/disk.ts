@@ -1,8 +1,8 @@
 import { open, type RootDatabase } from 'lmdb';
-import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readdirSync, statSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { Failure } from './failure';
-import { allCollections, atomic, type Collection, onChange } from './store';
+import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
 
 /*
  * Every record lives in memory; the disk holds its text under "<collection>/<id>". One transaction takes each group of
@@ -85,37 +85,62 @@ export async function lasting<T>(step: () => T): Promise<T> {
   return result;
 }
 
+/** What the service keeps in its folder; "lost+found" comes with a disk of its own. */
+const OWN = ['records.mdb', 'records.mdb-lock', 'secret', 'files', 'lost+found'];
+
 /** Opens the data folder and reads its records; tells whether it held any. */
 export async function openRecords(folder: string): Promise<boolean> {
   makeFolder(folder);
+  const names = readdirSync(folder);
+  const foreign = names.find((name) => !OWN.includes(name));
+  const isForeign = new Error(`${folder} belongs to something else: it holds "${foreign}". Choose another folder with DATA_DIR`);
+  if (foreign && !names.includes('records.mdb')) throw isForeign;
   closeToOthers(folder);
-  database = open<string, string>({
-    path: join(folder, 'records.mdb'),
-    encoding: 'string',
-    // The plain way of writing: a change counts once the disk has it.
-    overlappingSync: false,
-    eventTurnBatching: false,
-  });
-  const isKept = database.get(FORMAT) !== undefined;
-  refuseSecond(folder);
-
-  const journal = join(folder, 'records.jsonl');
-  const former = isKept || !existsSync(journal) ? undefined : readJournal(journal);
-  if (former?.size) await put([...former, [FORMAT, 1]]);
-  else if (!isKept && existsSync(join(folder, 'secret')))
-    throw new Error(`the records in ${folder} are gone; put them back, or delete the folder to start afresh`);
-  for (const name of ['records.jsonl', 'lock']) rmSync(join(folder, name), { force: true });
-
-  for (const collection of allCollections()) {
-    // "0" is the sign after "/".
-    for (const { value } of database.getRange({ start: `${collection.name}/`, end: `${collection.name}0` })) {
-      const record = JSON.parse(value) as { _id: string };
-      collection.load(record._id, record);
-    }
+  let isKept: boolean;
+  try {
+    database = open<string, string>({
+      path: join(folder, 'records.mdb'),
+      encoding: 'string',
+      // The plain way of writing: a change counts once the disk has it.
+      overlappingSync: false,
+      eventTurnBatching: false,
+    });
+    isKept = database.get(FORMAT) !== undefined;
+  } catch (error) {
+    throw damaged(folder, error);
   }
+  refuseSecond(folder);
+  if (isKept) readRecords(folder);
+  else if (foreign) throw isForeign;
+  else if (names.includes('secret') || sizeOf(database) > 0) throw damaged(folder, 'nothing can be read');
   keepNames(folder);
-  isFollowing = isKept || !!former?.size;
-  return isFollowing;
+  return (isFollowing = isKept);
+}
+
+const sizeOf = (store: RootDatabase): number => (store.getStats() as { entryCount: number }).entryCount;
+
+function damaged(folder: string, why: unknown): Error {
+  const reason = why instanceof Error ? why.message : String(why);
+  return new Error(
+    `the records in ${folder} are damaged (${reason}). They stay as they are: put a copy in their place, or delete the folder to start afresh`,
+  );
+}
+
+/** Takes in all records, or none: what a broken disk leaves out would be gone for good with the next changes. */
+function readRecords(folder: string): void {
+  let count = 0;
+  try {
+    for (const { key, value } of database!.getRange()) {
+      count++;
+      if (key === FORMAT) continue;
+      const record = JSON.parse(value) as { _id: string };
+      // Later versions know more collections.
+      collectionNamed(key.slice(0, key.indexOf('/')))?.load(record._id, record);
+    }
+  } catch (error) {
+    throw damaged(folder, error);
+  }
+  if (count !== sizeOf(database!)) throw damaged(folder, `only ${count} can be read`);
 }
 
 /** The store itself knows which processes have it open: the system tells it when one of them ends, however it ends. */
@@ -123,21 +148,6 @@ function refuseSecond(folder: string): void {
   database!.readerCheck();
   const others = [...database!.readerList().matchAll(/^ *(\d+) /gm)].filter(([, pid]) => Number(pid) !== process.pid);
   if (others.length > 0) throw new Error(`another service is using ${folder}`);
-}
-
-/** Records used to lie in a journal, a line for each group of changes. What can't be read was cut off while it was written. */
-function readJournal(path: string): Map<string, unknown> {
-  const records = new Map<string, unknown>();
-  const bytes = readFileSync(path);
-  for (let start = 0, end = bytes.indexOf(10); end >= 0; start = end + 1, end = bytes.indexOf(10, start)) {
-    try {
-      const changes = JSON.parse(bytes.toString('utf8', start, end)) as [collection: string, id: string, record: unknown][];
-      for (const [name, id, record] of changes) records.set(`${name}/${id}`, record);
-    } catch {
-      console.error(`${path}: skipped what was cut off at ${start}`);
-    }
-  }
-  return new Map([...records].filter(([, record]) => record));
 }
 
 /** Takes in the first records of an empty folder: all of them, or none when the start is interrupted. */
