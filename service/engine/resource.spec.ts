@@ -12,7 +12,8 @@ const pets = new Collection(
   { index: ['condo'] },
 );
 const walks = new Collection('test-walks', { condo: ref('condos', { fixed: true }), pet: ref('test-pets') });
-const { as } = await start();
+const service = await start();
+const { as } = service;
 const app = Fastify();
 serve(app, {
   collection: pets,
@@ -78,6 +79,7 @@ it('keeps a record in its unit, and from those who may not list it', async () =>
 it('makes one record of a call that comes again because its answer got lost', async () => {
   const post = async (name: string, mark: string) => (await call(name, 'POST', `walks?once=${mark}`, {})).json()._id;
   const first = await post('bruno', 'a');
+  await service.restart();
   expect(await post('bruno', 'a')).toBe(first);
   expect(new Set([first, await post('bruno', 'b'), await post('carla', 'a'), await post('carla', 'a')]).size).toBe(3);
 });

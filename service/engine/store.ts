@@ -13,6 +13,7 @@ export interface Row {
   readonly updatedBy?: string;
   /** The post in the condo that the author held then; residents have none. */
   readonly createdAs?: Post;
+  readonly mark?: string;
 }
 export type RecordOf<F extends Fields> = Row & Readonly<Values<F>>;
 
@@ -61,6 +62,8 @@ const SYSTEM: Fields = {
   createdBy: { kind: 'ref', to: 'users', fixed: true },
   updatedBy: { kind: 'ref', to: 'users', fixed: true },
   createdAs: { kind: 'text', fixed: true, hidden: true },
+  /** Of the call that made the record, see `once`. */
+  mark: { kind: 'text', fixed: true, hidden: true },
 };
 
 export class Collection<F extends Fields> {
@@ -76,7 +79,7 @@ export class Collection<F extends Fields> {
     readonly options: CollectionOptions<RecordOf<F>> = {},
   ) {
     this.fields = { ...SYSTEM, ...fields };
-    this.uniques = (options.unique ?? []).map((key) => ({ ...key, ids: new Map() }));
+    this.uniques = [{ fields: ['mark'] }, ...(options.unique ?? [])].map((key) => ({ ...key, ids: new Map() }));
     this.indexes = new Map((options.index ?? []).map((field) => [field, new Map()]));
     this.defaults = Object.entries(fields).filter(([, field]) => field.default !== undefined);
     collections.set(name, this);
@@ -197,8 +200,13 @@ export class Collection<F extends Fields> {
 }
 
 function keyOf(fields: string[], record: object): string | undefined {
-  const values = fields.map((field) => (record as Record<string, unknown>)[field]);
-  return values.includes(undefined) || values.includes('') ? undefined : JSON.stringify(values);
+  const values: unknown[] = [];
+  for (const field of fields) {
+    const value = (record as Record<string, unknown>)[field];
+    if (value === undefined || value === '') return undefined;
+    values.push(value);
+  }
+  return JSON.stringify(values);
 }
 
 let undo: (() => void)[] | undefined;
