@@ -1,9 +1,11 @@
 import { Failure } from './failure';
+import { number } from './fields';
+import { Collection } from './store';
 
 /** What one person may do within a day: far more than anybody does by hand, and too little to wear out the service. */
 const A_DAY = {
-  /** Numbers of others that are looked up: nobody tries out all that fit a mask. */
-  lookups: 300,
+  /** Wrong numbers of others that fit their masks. A thousand can fit that of a CPF. */
+  guesses: 20,
   /** Records sent, and one more for each 1,000 signs of them. */
   records: 50_000,
   /** Notifications that reach others, counted for each of them: in a large condo a single comment makes thousands. */
@@ -14,13 +16,18 @@ const A_DAY = {
 
 const DAY = 24 * 3600_000;
 const spent = new Map<string, { sum: number; at: number }>();
+/** By person. What somebody has found out stays found out, so a restart doesn't forget these. */
+const guesses = new Collection('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });
 
 /** Takes so much of the person's allowance, which comes back little by little; refuses what goes beyond it. */
 export function spend(person: string, what: keyof typeof A_DAY, amount: number): void {
   const key = `${what} ${person}`;
-  const now = performance.now();
-  const { sum, at } = spent.get(key) ?? { sum: 0, at: now };
-  const after = Math.max(0, sum - ((now - at) / DAY) * A_DAY[what]) + amount;
+  const now = Date.now();
+  const { sum = 0, at = now } = (what === 'guesses' ? guesses.get(person) : spent.get(key)) ?? {};
+  // Clocks are put back now and then.
+  const back = (Math.max(0, now - at) / DAY) * A_DAY[what];
+  const after = Math.max(0, Math.max(0, sum - back) + amount);
   if (after > A_DAY[what]) throw new Failure(429, 'This is more than one person may do in a day');
-  spent.set(key, { sum: after, at: now });
+  if (what === 'guesses') guesses.insert({ _id: person, sum: after, at: now });
+  else spent.set(key, { sum: after, at: now });
 }

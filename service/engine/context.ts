@@ -1,9 +1,9 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
 import { type User, users } from '../records/users';
-import { spend } from './allowance';
 import { badRequest, notFound, switchedOff } from './failure';
 import { castFields, type Fields, isObject, type Values } from './fields';
+import { Guesses } from './guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
 import { has, type Role, STAFF } from './rights';
@@ -91,10 +91,12 @@ export class Context implements Reader {
   ): unknown {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const isPartlyKnown = collection.options.known !== undefined;
-    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, (count) => spend(this.user._id, 'lookups', count));
+    const guesses = new Guesses();
+    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, guesses);
     const { total, page } = isPartlyKnown
       ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, fields)
       : search(collection, records, query, visible, order, fields);
+    guesses.charge(this.user._id);
     this.reply.header('count', total);
     // The app reads the number of people as the first element of a list, every other number plainly.
     if (query['$count'] === 'true') return collection.name === 'users' ? [total] : total;

@@ -1,5 +1,6 @@
 import { isDate } from './days';
 import { badRequest, Failure } from './failure';
+import type { Guesses } from './guesses';
 import { isMasked, type Mask, maskedAs } from './masks';
 import { collectionNamed, type Row } from './store';
 
@@ -17,8 +18,8 @@ export interface Field<T = unknown> {
   readonly mask?: Mask;
   /** A masked field that filters may search all the same: the staff by any part of it, others by the whole value. */
   readonly search?: boolean;
-  /** Set for a reader who must know the whole value: told how many are tried. */
-  readonly tries?: (count: number) => void;
+  /** Set for a reader who must know the whole value: keeps count of the wrong ones. */
+  readonly guesses?: Guesses;
   /** An update changes only the keys it carries. */
   readonly merge?: boolean;
   /** Worked out for each answer instead of stored. */

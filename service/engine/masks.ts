@@ -23,8 +23,8 @@ export const isMasked = (value: unknown): boolean => typeof value === 'string' &
 
 const bare = (value: unknown): string => String(value).replace(/[^\p{L}\p{N}*@]/gu, '');
 
-/** Forms punctuate masked values anew, so only letters, digits and stars count. */
-export function maskedAs(mask: Mask, stored: unknown, sent: unknown): boolean {
-  if (typeof stored !== 'string') return false;
-  return mask === 'birth' || bare(maskValue(mask, stored)) === bare(sent);
-}
+/** What the mask leaves to see, without the punctuation: forms punctuate masked values anew. */
+export const shownOf = (mask: Mask, value: unknown): string => bare(maskValue(mask, value));
+
+export const maskedAs = (mask: Mask, stored: unknown, sent: unknown): boolean =>
+  typeof stored === 'string' && (mask === 'birth' || shownOf(mask, stored) === bare(sent));

@@ -1,6 +1,7 @@
 import qs from 'qs';
 import { badRequest } from './failure';
 import { castPlain, type Field, type Fields, isObject } from './fields';
+import type { Guesses } from './guesses';
 import { patience } from './patience';
 import { patternTest } from './patterns';
 import type { Collection, RecordOf } from './store';
@@ -67,22 +68,16 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
   return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
 }
 
-/**
- * The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all, and
- * `tries` hears how many are tried, because a mask leaves few that fit.
- */
-export function wholeOnly(fields: Fields, tries: (count: number) => void): Fields {
+/** The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all. */
+export function wholeOnly(fields: Fields, guesses: Guesses): Fields {
   const sealed = ({ of, fields: inner, ...field }: Field): Field => ({
     ...field,
-    ...(field.search && { tries }),
+    ...(field.search && { guesses }),
     ...(of && { of: sealed(of) }),
-    ...(inner && { fields: wholeOnly(inner, tries) }),
+    ...(inner && { fields: wholeOnly(inner, guesses) }),
   });
   return Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, sealed(field)]));
 }
-
-/** Letters and digits alone: people type numbers with and without their punctuation. */
-const bare = (value: unknown): string => String(value).replace(/[^\p{L}\p{N}]/gu, '');
 
 /** A filter on a masked value would spell it out sign by sign. */
 const isSealed = ({ mask, search, of }: Field): boolean => (mask !== undefined && !search) || (of?.mask !== undefined && !of.search);
@@ -104,22 +99,21 @@ const isAbsent: Test = (value) => value === undefined || value === null;
 
 /** Whether a value is one of those sent; "null" stands for an absent one. */
 function isOneOf(field: Field, sent: unknown[], path: string): Test {
-  (field.of ?? field).tries?.(sent.length);
+  const element = field.kind === 'list' ? field.of! : field;
   const isNull = (one: unknown): boolean => one === 'null' || one === null;
   const orAbsent = sent.some(isNull);
-  const wanted = new Set(sent.filter((one) => !isNull(one)).map((one) => castPlain(field.kind === 'list' ? field.of! : field, one, path)));
-  const test = any((value) => wanted.has(field.kind === 'free' && !isObject(value) ? String(value) : value));
+  const wanted = new Set(sent.filter((one) => !isNull(one)).map((one) => castPlain(element, one, path)));
+  const test = any(
+    element.guesses?.test(element.mask!, [...wanted]) ??
+      ((value) => wanted.has(field.kind === 'free' && !isObject(value) ? String(value) : value)),
+  );
   return (value) => (orAbsent && isAbsent(value)) || test(value);
 }
 
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
   const element = field.kind === 'list' ? field.of! : field;
-  if (element.tries) {
-    if (name === '$regex') {
-      element.tries(1);
-      const whole = bare(castPlain(element, sent, path));
-      return any((value) => bare(value) === whole);
-    }
+  if (element.guesses) {
+    if (name === '$regex') return any(element.guesses.test(element.mask!, [castPlain(element, sent, path)]));
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
@@ -201,7 +195,7 @@ function sorted<R>(records: R[], fields: Fields, order: unknown, mayGoOn: () => 
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
-    return found && !found.field.tries ? [{ ...found, down: name.startsWith('-') }] : [];
+    return found && !found.field.guesses ? [{ ...found, down: name.startsWith('-') }] : [];
   });
   if (keys.length === 0) return records;
   return records

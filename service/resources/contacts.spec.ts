@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 import { HOME, start } from '../testing';
 
-const { as } = await start();
+const service = await start();
+const { as } = service;
 const list = `condos/${HOME}/contacts`;
 const clear = async (id: string, field: string) => (await as('caio').get(`${list}/${id}/lgpd/${field}?$select=${field}`)).body[field];
 
@@ -58,10 +59,28 @@ it('keeps own contacts for their owner, and shows them to the gate as guests', a
   expect((await as('caio').get(own)).status).toBe(403);
 });
 
-it('lets no resident try out the numbers that fit a mask', async () => {
-  const guesses = Array.from({ length: 301 }, (_, n) => `phones[$in][${n}]=1198765${4000 + n}`).join('&');
-  expect((await as('carla').get(`${list}/search?${guesses}`)).status).toBe(429);
-  expect((await as('carla').get(`${list}/search?phones[$in][0]=11987654321`)).status).toBe(200);
-  expect((await as('carla').get(`${list}/search?phones[$regex][a]=1`)).status).toBe(400);
-  expect((await as('caio').get(`${list}/search?${guesses}`)).status).toBe(200);
+it('lets no resident try out the numbers that fit a mask, and everybody look up those they know', async () => {
+  const number = '390.533.447-05';
+  await as('caio').post(list, { firstName: 'Iara', ids: [{ type: 'CPF', number }] });
+  const find = async (name: string, query: string) => {
+    const { status, count } = await as(name).get(`${list}/search?${query}`);
+    return status === 200 ? count : status;
+  };
+  const byDocument = (sent: string) => `ids[$elemMatch][number][$regex]=${sent}`;
+  const fitting = (n: number) => `${100 + n}53344705`;
+  for (let n = 0; n < 20; n++) expect(await find('carla', byDocument(fitting(n)))).toBe(0);
+  await service.restart();
+  // Neither answer tells whether the number is the right one.
+  for (const sent of [fitting(20), '39053344705']) expect(await find('carla', byDocument(sent))).toBe(429);
+  expect(await find('carla', 'firstName=Iara')).toBe(1);
+
+  const many = (numbers: string[]) => numbers.map((sent, n) => `ids.number[$in][${n}]=${sent}`).join('&');
+  const guesses = Array.from({ length: 30 }, (_, n) => fitting(n));
+  expect(await find('bruno', many(guesses))).toBe(429);
+  for (let n = 0; n < 30; n++) {
+    expect(await find('bruno', byDocument(number))).toBe(1);
+    expect(await find('bruno', byDocument(`${52_998_224_725 + n * 7919}`))).toBe(0);
+  }
+  expect(await find('caio', many([...guesses, number]))).toBe(1);
+  expect(await find('bruno', 'phones[$regex][a]=1')).toBe(400);
 });
