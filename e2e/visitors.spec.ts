@@ -16,7 +16,7 @@ async function stored(service: Service, id: string): Promise<Record<string, unkn
 test('the gate finds people by name, document and phone', async ({ signIn }) => {
   const page = await signIn('caio');
   await tap(page, 'Visitantes');
-  await expect(onTop(page).getByText('Visitantes (48)')).toBeVisible();
+  await expect(onTop(page).getByText('Visitantes (53)')).toBeVisible();
   await expect(rows(page)).toHaveCount(20);
   await rows(page).last().scrollIntoViewIfNeeded();
   await expect(rows(page)).toHaveCount(40);
@@ -76,7 +76,7 @@ test('whatever the gate corrects, the rest of a contact stays', async ({ service
   await expect(page.getByText('Visitante excluído com sucesso')).toBeVisible();
   await expect(rows(page)).toHaveCount(0);
   await press(page, 'Cancelar');
-  await expect(onTop(page).getByText('Visitantes (47)')).toBeVisible();
+  await expect(onTop(page).getByText('Visitantes (52)')).toBeVisible();
 });
 
 test('the manager registers a visitor with a picture of the document and a vehicle', async ({ service, signIn }) => {
@@ -104,7 +104,7 @@ test('the manager registers a visitor with a picture of the document and a vehic
   await press(page, 'Criar');
   await press(page, 'OK');
   await press(page, 'Criar');
-  await expect(onTop(page).getByText('Visitantes (49)')).toBeVisible();
+  await expect(onTop(page).getByText('Visitantes (54)')).toBeVisible();
   const [nadia] = (await service.as('ana', 'GET', `${REGISTER}?firstName=Nádia&$populate=condoVehicles`)) as object[];
   expect(nadia).toMatchObject({ lastName: 'Okada', ids: [{ pictures: [expect.any(String)] }], condoVehicles: [{ plate: 'BRA2E19' }] });
 });

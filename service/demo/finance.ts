@@ -21,9 +21,9 @@ const SUPPLIERS: Partial<Contact>[] = [
     emails: ['faturas@luzdosul.test'],
   },
   {
-    firstName: 'Águas',
+    firstName: 'Saneamento',
     lastName: 'do Planalto',
-    company: 'Companhia de Águas do Planalto',
+    company: 'Saneamento do Planalto',
     phones: ['08002000115', '4133307000'],
   },
   { firstName: 'Marcelo', lastName: 'Antunes', company: 'Brilho Total Limpeza', phones: ['41988776655', '4132109988'] },
@@ -57,7 +57,7 @@ const EXPENSES: Monthly[] = [
   { day: 5, value: 6480.2, category: 'Salários', description: 'Salários do porteiro e do zelador', paymentType: 'TRANSFER' },
   { day: 7, value: 2365.27, category: 'Encargos e benefícios', description: 'FGTS, INSS e vale-transporte', paymentType: 'BANK_SLIP' },
   { day: 8, value: 1350, category: 'Administração', description: 'Honorários da administradora', from: 'Sônia', paymentType: 'BANK_SLIP' },
-  { day: 12, value: 1289.43, category: 'Água e esgoto', description: 'Conta de água', from: 'Águas', paymentType: 'AUTO_TRANSFER' },
+  { day: 12, value: 1289.43, category: 'Água e esgoto', description: 'Conta de água', from: 'Saneamento', paymentType: 'AUTO_TRANSFER' },
   { day: 14, value: 987.61, category: 'Energia elétrica', description: 'Conta de luz', from: 'Luz', paymentType: 'AUTO_TRANSFER' },
   {
     day: 15,

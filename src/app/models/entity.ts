@@ -39,5 +39,5 @@ export function listOf<T>(record: new (source: Source) => T, entries: unknown): 
 
 /** Takes over the plain fields that were sent; the others keep the value that they were declared with. */
 export function take<T extends object>(record: T, data: Json, ...fields: (keyof T & string)[]): void {
-  for (const field of fields) record[field] = data[field] || record[field];
+  for (const field of fields) if (data[field]) record[field] = data[field];
 }

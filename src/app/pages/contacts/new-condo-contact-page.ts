@@ -5,6 +5,7 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { Masked } from '@app/components/form/masked';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
 import { Group } from '@app/components/group/group';
@@ -40,6 +41,7 @@ import { CONTACT_DETAILS } from './contact-search';
     IonButton,
     IonContent,
     IonIcon,
+    Masked,
     PageState,
     SelectField,
     TextArea,

@@ -5,8 +5,8 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { Portrait } from '@app/components/facts/portrait';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { Masked } from '@app/components/form/masked';
 import { Header } from '@app/components/header/header';
-import { IonIcon } from '@app/components/ion-icon';
 import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
@@ -20,7 +20,7 @@ import { PersonalList, SupplierForm } from './supplier-form';
 /** Registers a supplier, or shows one, who can then be changed. Closes with true once it's saved. */
 @Component({
   selector: 'create-supplier-page',
-  imports: [FaceField, Field, FormFrame, Header, IonButton, IonContent, IonIcon, Portrait],
+  imports: [FaceField, Field, FormFrame, Header, IonButton, IonContent, Masked, Portrait],
   templateUrl: './create-supplier-page.html',
   styleUrl: './create-supplier-page.scss',
 })

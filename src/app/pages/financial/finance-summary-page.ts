@@ -19,6 +19,7 @@ import { SessionService } from '@app/core/session.service';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
+import { pageExists } from '@app/pages';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { CheckingAccountService } from '@app/services/checking-account.service';
@@ -57,6 +58,8 @@ export class FinanceSummaryPage {
   private readonly navigation: Navigation = inject(Navigation);
   private readonly isManager = isManager(inject(SessionService).user);
   protected readonly condo = injectCondo();
+  private readonly transactionPage = this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage';
+  protected readonly canOpen = pageExists(this.transactionPage);
 
   protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
   protected readonly balances = new Loaded(
@@ -112,7 +115,8 @@ export class FinanceSummaryPage {
 
   ionViewWillEnter(): void {
     const isNewDay = !this.today.isSame(dayjs(), 'day');
-    this.initData(isNewDay);
+    // A manager may come back from changing a transaction.
+    this.initData(this.isManager || isNewDay);
   }
 
   /** Loads what isn't there yet. */
@@ -151,9 +155,7 @@ export class FinanceSummaryPage {
     this.selectedAccounts.set((this.accounts.value() ?? []).filter(({ id }) => ids.includes(id)));
   }
 
-  protected async goToTransactionDetails(financeTransaction: FinanceTransaction): Promise<void> {
-    await this.navigation.pushByName(this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage', {
-      financeTransaction,
-    });
+  protected goToTransactionDetails(financeTransaction: FinanceTransaction): void {
+    void this.navigation.pushByName(this.transactionPage, { financeTransaction });
   }
 }
