@@ -18,16 +18,17 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await tap(caio, '202B');
   await press(caio, 'Selecionar');
   await fillIn(caio, 'Nome da pessoa...', 'Tia Rosa');
-  await caio.route('**/borrow', loseAnswer, { times: 1 });
-  await caio.route('**/keys/*', (route) => route.abort(), { times: 1 });
+  await caio.route('**/borrow', (route) => route.abort(), { times: 1 });
   await press(caio, 'Salvar');
   await expect(caio.getByText('Não foi possível registrar a retirada, tente novamente...')).toBeVisible();
+  await caio.route('**/borrow', loseAnswer, { times: 1 });
+  await press(caio, 'Salvar');
+  await expect(caio.getByText('Retirada registrada com sucesso')).toBeVisible();
   await fillIn(gil, 'Nome da pessoa...', 'Eletricista');
-  // The first try had got through.
+  await press(gil, 'Salvar');
+  await expect(onTop(gil).getByText(/Esta chave está com Tia Rosa \(202B\), que a retirou às \d\d:\d\d\./)).toBeVisible();
+  await press(gil, 'Ok');
   for (const page of [caio, gil]) {
-    await press(page, 'Salvar');
-    await expect(onTop(page).getByText(/Esta chave está com Tia Rosa \(202B\), que a retirou às \d\d:\d\d\./)).toBeVisible();
-    await press(page, 'Ok');
     await expect(card(page, 'Salão de Festas')).toHaveText(/: 202B.*: Tia Rosa.*: \d\d\/\d\d\/\d\d - \d\d:\d\d/s);
   }
 

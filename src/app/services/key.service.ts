@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
-import { catchError, map, Observable, throwError } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import { orFound } from '@app/core/lost-answer';
 import { buildCondoKey, CondoKey, KeyMovement, KeyStatus } from '@app/models/condo-key';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -17,12 +18,12 @@ export class KeyService {
   readonly updateKey = this.keys.update;
   readonly deleteKey = this.keys.remove;
 
-  /** Yields the key as it stands where somebody else has lent it already. */
+  /** Yields the key where it's lent by now, but not by this call. */
   borrowKey(condoId: string, keyId: string, loan: { person: string; residence?: string; obs?: string }): Observable<CondoKey | undefined> {
     return this.move(condoId, keyId, 'borrow', loan, 'UNAVAILABLE');
   }
 
-  /** Yields the key as it stands where somebody else has taken it back already. */
+  /** Yields the key where it's back by now, but not by this call. */
   returnKey(condoId: string, keyId: string, obs = ''): Observable<CondoKey | undefined> {
     return this.move(condoId, keyId, 'return', { obs }, 'AVAILABLE');
   }
@@ -31,19 +32,11 @@ export class KeyService {
     return this.http.getList<KeyMovement>(condoUrl(condoId, 'keys', keyId, 'history'), query).pipe(map(({ items }) => items));
   }
 
-  /** @param moved how the key stands after such a movement, whoever made it */
+  /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
   private move(condoId: string, keyId: string, way: string, body: object, moved: KeyStatus): Observable<CondoKey | undefined> {
-    return this.http.put(condoUrl(condoId, 'keys', keyId, way), body).pipe(
-      map(() => undefined),
-      catchError((refusal: unknown) =>
-        this.getKeyById(condoId, keyId).pipe(
-          catchError(() => throwError(() => refusal)),
-          map((key) => {
-            if (key.status !== moved) throw refusal;
-            return key;
-          }),
-        ),
-      ),
+    const movement = this.http.put(condoUrl(condoId, 'keys', keyId, way), body).pipe(map(() => undefined));
+    return orFound<CondoKey | undefined>(movement, () =>
+      this.getKeyById(condoId, keyId).pipe(map((key) => (key.status === moved ? key : undefined))),
     );
   }
 }

@@ -83,7 +83,7 @@ export class BorrowKeyPage {
     });
     if (!outcome.done) {
       if (outcome.error?.type === 'RECORD_GONE') await this.page.close(null);
-    } else if (outcome.value) {
+    } else if (outcome.value && outcome.value.person !== person) {
       await this.giveWay(outcome.value);
     } else {
       void this.dialogs.success('Retirada registrada com sucesso', 2500);
@@ -91,7 +91,7 @@ export class BorrowKeyPage {
     }
   }
 
-  /** Somebody else was faster, or this very loan had been written down and the answer got lost. */
+  /** Somebody else was faster. */
   private async giveWay({ person = '', residence, borrowDate }: CondoKey): Promise<void> {
     const unit = residence ? ` (${residence.identification})` : '';
     const time = dayjs(borrowDate);
