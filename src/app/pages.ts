@@ -113,6 +113,11 @@ export const PAGES = {
   GateAccessLiberationPage: page('gate.access.liberation', () => import('./pages/gate/gate-access-liberation-page')),
   GateAccessLiberationConfig: page('gate.access.liberation.config', () => import('./pages/gate/gate-access-liberation-config')),
 
+  RequestDevicesPage: page('request.devices', () => import('./pages/access-devices/request-devices-page')),
+  NewRequestDevicesPage: page('new-request.devices', () => import('./pages/access-devices/new-request-devices-page'), 'RequestDevicesPage'),
+  HardwareEventsHistoryModal: page('', () => import('./pages/access-devices/hardware-events-history-modal')),
+  GenerateQrcodePage: page('generate-qrcode', () => import('./pages/modal/generate-qrcode/generate-qrcode-page')),
+
   MyReservationsPage: page('my.reservations', () => import('./pages/reservations/my-reservations-page')),
   CreateReservationPage: page('', () => import('./pages/reservations/create-reservation-page')),
 

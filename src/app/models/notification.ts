@@ -38,6 +38,8 @@ const TYPES = {
   PET_NEW: 'PET-NEW',
   CALL: 'CALL',
   CHAT_NEW_MESSAGE: 'CHAT-NEW-MESSAGE',
+  DEVICE_REQUEST_NEW: 'DEVICE-REQUEST-NEW',
+  DEVICE_REQUEST_DECIDED: 'DEVICE-REQUEST-DECIDED',
 } as const;
 
 type Codes = readonly string[];
@@ -90,6 +92,7 @@ export class Notification extends Entity {
   static readonly ADVERTISE_NOTIFICATION_TYPES: Codes = [TYPES.ADVERTISE_NEW];
   static readonly MAINTENANCE_NOTIFICATIONS_TYPES: Codes = [TYPES.MAINTENANCE_TICKET_NEW];
   static readonly CHAT_NOTIFICATION_TYPES: Codes = [TYPES.CHAT_NEW_MESSAGE];
+  static readonly DEVICE_REQUEST_NOTIFICATION_TYPES: Codes = [TYPES.DEVICE_REQUEST_NEW, TYPES.DEVICE_REQUEST_DECIDED];
   /** After these the person's own record has changed too. */
   static readonly UPDATE_USER_NOTIFICATION_TYPES: Codes = [TYPES.USER_NEW_RESIDENCE_USER, TYPES.USER_NEW_RESIDENCE_VOTER];
   static readonly IGNORED_NOTIFICATION_TYPES: Codes = [];
@@ -181,6 +184,10 @@ export class Notification extends Entity {
 
   isChatNotification(): boolean {
     return Notification.CHAT_NOTIFICATION_TYPES.includes(this.type);
+  }
+
+  isDeviceRequestNotification(): boolean {
+    return Notification.DEVICE_REQUEST_NOTIFICATION_TYPES.includes(this.type);
   }
 
   isUserApprovedOnCondo(): boolean {

@@ -3,6 +3,7 @@ import { Observable, map, switchMap } from 'rxjs';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
 import { Json } from '@app/models/entity';
+import { HardwareEvent } from '@app/models/hardware-event';
 import { Pet } from '@app/models/pet';
 import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
 import { User } from '@app/models/user';
@@ -145,7 +146,7 @@ export class ResidenceService {
     return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'documents', fileId));
   }
 
-  getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Json>> {
+  getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<HardwareEvent>> {
     return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'hardware-events'), query);
   }
 

@@ -25,7 +25,7 @@ defineBackButton();
     <ion-header>
       <ion-toolbar>
         <ion-buttons slot="start">
-          @if (inModal()) {
+          @if (inModal() || hasClose()) {
             <ion-button aria-label="Fechar" (click)="close()"><ion-icon slot="icon-only" name="close" /></ion-button>
           } @else {
             <ion-back-button aria-label="Voltar" />
@@ -82,6 +82,8 @@ export class Header implements OnInit {
   readonly title = input('');
   /** A small second line below the title. */
   readonly note = input('');
+  /** An X in place of the way back, where the page isn't one. */
+  readonly hasClose = input(false);
 
   protected readonly inModal = signal(false);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -100,6 +102,6 @@ export class Header implements OnInit {
   }
 
   protected close(): void {
-    void this.navigation.close(this.element);
+    void this.navigation.close(this.element.closest<HTMLElement>('.ion-page')!);
   }
 }

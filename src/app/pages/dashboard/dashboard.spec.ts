@@ -87,6 +87,7 @@ describe('an unread notification', () => {
       'ReservationHistoryPage',
     ],
     ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
+    ['condos', 'DEVICE-REQUEST-DECIDED', undefined, '', 'RequestDevicesPage'],
     ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
     ['condosAdmin', 'OCCURRENCE-NEW', undefined, '', ''],
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],

@@ -115,6 +115,9 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   if (type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT) {
     return ofKind(type, ...janitorDashboard);
   }
+  if (notification.isDeviceRequestNotification()) {
+    return [...gateDashboard, ...condominoDashboard].find(({ page }) => page === 'RequestDevicesPage');
+  }
   return notification.isMaintenanceNotification() ? ofKind('MAINTENANCE-TICKETS', ...condominoDashboard) : undefined;
 }
 

@@ -1,0 +1,53 @@
+import { Component, computed, input } from '@angular/core';
+import { FormControl } from '@angular/forms';
+import { Loaded } from '@app/core/loaded';
+import { ErrorTexts } from './errors';
+import { PickField } from './pick-field';
+import { Choice, SelectField } from './select-field';
+
+/** One choice out of a list that the service is asked for: says where there is nothing to choose, and tries again after a failure. */
+@Component({
+  selector: 'app-loaded-select-field',
+  imports: [PickField, SelectField],
+  template: `
+    @let status = list().status;
+    @if (status.isError()) {
+      <app-pick-field [label]="label()" placeholder="Não foi possível carregar" hint="Tentar novamente" (pick)="list().load()" />
+    } @else if (status.isSuccess() && choices().length) {
+      <app-select-field
+        [label]="label()"
+        [placeholder]="placeholder()"
+        [errors]="errors()"
+        [cancelText]="cancelText()"
+        [control]="control()"
+        [choices]="choices()"
+      />
+    } @else {
+      <app-pick-field [label]="label()" [placeholder]="status.isSuccess() ? emptyText() : 'Carregando...'" [disabled]="true" />
+    }
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    app-pick-field {
+      margin-bottom: var(--app-space-4);
+    }
+  `,
+})
+export class LoadedSelectField<T extends { _id: string }> {
+  readonly list = input.required<Loaded<readonly T[]>>();
+  /** What stands for an entry of the list. */
+  readonly nameOf = input.required<(entry: T) => string>();
+  /** Holds the id of the chosen entry. */
+  readonly control = input.required<FormControl<string>>();
+  readonly label = input.required<string>();
+  readonly emptyText = input.required<string>();
+  readonly placeholder = input('');
+  readonly errors = input<ErrorTexts>({});
+  readonly cancelText = input('Cancelar');
+
+  protected readonly choices = computed(() =>
+    (this.list().value() ?? []).map((entry): Choice<string> => ({ value: entry._id, label: this.nameOf()(entry) })),
+  );
+}

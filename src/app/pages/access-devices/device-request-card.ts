@@ -1,0 +1,116 @@
+import { Component, input, output } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonCard } from '@ionic/angular/ion-card';
+import { IonIcon } from '@app/components/ion-icon';
+import { RowIcon } from '@app/components/record-row/row-icon';
+import { FaceDirective } from '@app/directives/face.directive';
+import { DeviceRequest } from '@app/models/device-request';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
+
+/** Who asks for which access devices, and what became of it. */
+@Component({
+  selector: 'device-request-card',
+  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, RowIcon, TimeAgoPipe],
+  template: `
+    @let one = request();
+    <ion-card [class]="one.status">
+      <header>
+        <img alt="" width="44" height="44" [face]="one.createdBy?.picture" />
+        <div>
+          <strong>{{ one.createdBy?.fullName }}</strong>
+          <small class="muted"><row-icon name="calendar-outline" /> {{ one.createdAt | timeAgo: 'DD/MM/YY HH:mm' }}</small>
+        </div>
+        @if (hasActions()) {
+          <ion-button fill="clear" color="medium" aria-label="Opções" (click)="open.emit()">
+            <ion-icon slot="icon-only" name="chevron-down" aria-hidden="true" />
+          </ion-button>
+        }
+      </header>
+      <strong class="status">{{ one.statusLabel }}</strong>
+      <p>
+        <row-icon name="home-outline" /> <b>{{ 'residence' | customLabelsPipe: false : true }}:</b> {{ one.residence?.identification }}
+      </p>
+      <p><row-icon name="person-outline" /> <b>Usuario:</b> {{ one.user?.fullName }}</p>
+      @if (one.condoVehicle?.model) {
+        <p><row-icon name="car-outline" /> <b>Veiculo:</b> {{ one.condoVehicle?.model }} - {{ one.condoVehicle?.plate }}</p>
+      }
+      <p><row-icon name="key-outline" /> <b>Tipo:</b> {{ one.typeLabel }}</p>
+      <p><row-icon name="layers-outline" /> <b>Quantidade:</b> {{ one.quantity }}</p>
+      @if (one.requestDescription) {
+        <p class="text"><b>Informações adicionais:</b><br />{{ one.requestDescription }}</p>
+      }
+      @if (one.requestStatusDescription) {
+        <p class="text"><b>Conclusão:</b><br />{{ one.requestStatusDescription }}</p>
+      }
+    </ion-card>
+  `,
+  styles: `
+    :host {
+      display: block;
+    }
+    ion-card:is(.ios, .md) {
+      --status: #387ef5;
+      margin-bottom: 0;
+      padding: var(--app-space-4);
+      --background: linear-gradient(var(--status) 0 0) left / 3px 100% no-repeat, var(--ion-card-background);
+      color: var(--ion-text-color);
+      font-size: var(--app-text-small);
+    }
+    ion-card.APPROVED {
+      --status: #32db64;
+    }
+    ion-card:is(.CANCELED, .REJECTED) {
+      --status: #f53d3d;
+    }
+    header {
+      display: flex;
+      align-items: center;
+      gap: var(--app-space-3);
+      margin-bottom: var(--app-space-3);
+    }
+    header div {
+      flex: 1;
+      min-width: 0;
+    }
+    header strong {
+      display: block;
+      font-size: var(--app-text);
+    }
+    header strong,
+    p:not(.text) {
+      overflow: hidden;
+      text-overflow: ellipsis;
+      white-space: nowrap;
+    }
+    /* The colour itself is too light to be read on white. */
+    .status {
+      float: right;
+      padding: 2px 10px;
+      border-radius: 99px;
+      background: color-mix(in srgb, var(--status) 14%, white);
+      color: color-mix(in srgb, var(--status) 55%, black);
+    }
+    p {
+      margin: var(--app-space-1) 0;
+    }
+    .text {
+      margin-top: var(--app-space-3);
+      white-space: pre-line;
+      overflow-wrap: anywhere;
+    }
+    b {
+      font-weight: 600;
+    }
+    row-icon {
+      margin-inline-end: var(--app-space-1);
+      color: var(--app-muted);
+      vertical-align: -2px;
+    }
+  `,
+})
+export class DeviceRequestCard {
+  readonly request = input.required<DeviceRequest>();
+  readonly hasActions = input(false);
+  readonly open = output();
+}

@@ -1,0 +1,206 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { distinctUntilChanged, map } from 'rxjs';
+import { FaceField } from '@app/components/face-field/face-field';
+import { isInvalid } from '@app/components/form/errors';
+import { Field } from '@app/components/form/field';
+import { FormFrame } from '@app/components/form/form-frame';
+import { LoadedSelectField } from '@app/components/form/loaded-select-field';
+import { PickField } from '@app/components/form/pick-field';
+import { SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
+import { textControl } from '@app/components/form/text-control';
+import { Header } from '@app/components/header/header';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
+import { SessionService } from '@app/core/session.service';
+import { CondoVehicle } from '@app/models/contact';
+import { DeviceRequest } from '@app/models/device-request';
+import { DEVICE_TYPES_LABEL, devicesFor } from '@app/models/device-type';
+import { idOf } from '@app/models/entity';
+import { File } from '@app/models/file';
+import { isWorker, User } from '@app/models/user';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { AccessDevicesService } from '@app/services/access-devices.service';
+import { ResidenceService } from '@app/services/residence.service';
+
+/** Devices in one request. */
+const MOST = 100;
+const TOO_FEW = '* É necessário informar pelo menos 1 dispositivo';
+
+/** Of a request that is being changed, somebody may have moved out and a vehicle may have been sold. */
+function dropUnlisted(control: FormControl<string>, list?: readonly { _id: string }[]): void {
+  if (list?.every(({ _id }) => _id !== control.value)) {
+    control.setValue('');
+  }
+}
+
+/** Asks the condo for devices that open its doors and gates to somebody of a unit, or changes what was asked for. */
+@Component({
+  selector: 'new-request-devices-page',
+  imports: [
+    CustomLabelsPipe,
+    FaceField,
+    Field,
+    FormFrame,
+    Header,
+    IonButton,
+    IonContent,
+    LoadedSelectField,
+    PickField,
+    SelectField,
+    TextArea,
+  ],
+  templateUrl: './new-request-devices-page.html',
+  styles: `
+    app-pick-field {
+      margin-bottom: var(--app-space-4);
+    }
+    .prompt {
+      width: 100%;
+      min-height: var(--app-target);
+      padding: var(--app-space-4);
+      background: none;
+      font: inherit;
+    }
+  `,
+})
+export class NewRequestDevicesPage implements OnInit {
+  /** The one to change. */
+  readonly request = input<DeviceRequest>();
+  readonly page = injectPage();
+
+  private readonly accessDevices = inject(AccessDevicesService);
+  private readonly actions = inject(Actions);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly once = new Once();
+  private readonly residenceService = inject(ResidenceService);
+  private readonly user = inject(SessionService).user!;
+  protected readonly condo = injectCondo();
+  protected readonly isWorker = isWorker(this.user);
+
+  protected readonly form = new FormGroup({
+    residence: new FormControl<PickedResidence | null>(null, Validators.required),
+    _user: textControl(Validators.required),
+    condoVehicle: textControl(),
+    type: textControl(Validators.required),
+    quantity: new FormControl<number | string>(1, [
+      Validators.required,
+      Validators.min(1),
+      Validators.max(MOST),
+      Validators.pattern(/^\d+$/),
+    ]),
+    requestDescription: textControl(),
+  });
+  protected readonly fields = this.form.controls;
+  protected readonly chosen = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue())), {
+    initialValue: this.form.getRawValue(),
+  });
+  protected readonly isInvalid = isInvalid(this.form);
+  protected readonly quantityErrors = {
+    required: TOO_FEW,
+    min: TOO_FEW,
+    max: `* É possível solicitar no máximo ${MOST} dispositivos`,
+    pattern: '* Informe um número inteiro',
+  };
+  protected readonly userPicture = signal<File | null>(null);
+
+  protected readonly deviceTypes = devicesFor(this.condo).map((value) => ({ value, label: DEVICE_TYPES_LABEL[value] }));
+  /** Residents ask for their own units. */
+  protected readonly userResidences = this.isWorker
+    ? []
+    : this.user.getResidences().map((residence) => ({ value: residence, label: residence.identification }));
+
+  protected readonly residents = new Loaded<readonly User[]>(() =>
+    this.residenceService.getResidenceUsers(this.condo._id, idOf(this.fields.residence.value)),
+  );
+  protected readonly condoVehicles = new Loaded<readonly CondoVehicle[]>(() =>
+    this.residenceService
+      .getVehicles(this.condo._id, idOf(this.fields.residence.value))
+      .pipe(map(({ items }) => (this.isOfRequest() ? items : items.filter(({ type }) => type !== 'BICYCLE')))),
+  );
+  protected readonly nameOfResident = ({ fullName }: User) => fullName;
+  protected readonly nameOfVehicle = ({ model, plate }: CondoVehicle) => `${model} - ${plate}`;
+
+  constructor() {
+    this.fields.residence.valueChanges.pipe(distinctUntilChanged(), takeUntilDestroyed()).subscribe(() => {
+      // Who lives in the former unit, and what stands in its garage.
+      this.form.patchValue({ _user: '', condoVehicle: '' });
+      void this.loadHousehold();
+    });
+  }
+
+  ngOnInit(): void {
+    const request = this.request();
+    const own = this.userResidences.map(({ value }) => value);
+    if (!request) {
+      this.fields.residence.setValue(own[0] ?? null);
+      return;
+    }
+    const { residence, type, quantity, requestDescription, user, condoVehicle } = request;
+    this.fields.residence.setValue(this.isWorker ? residence : (own.find(({ _id }) => _id === residence?._id) ?? null));
+    this.form.patchValue({ type, quantity, requestDescription, _user: idOf(user), condoVehicle: idOf(condoVehicle) });
+  }
+
+  /** Whether the chosen unit is still that of the request: what it asks for may be a bicycle's. */
+  private isOfRequest(): boolean {
+    return idOf(this.request()?.residence) === this.fields.residence.value?._id;
+  }
+
+  private async loadHousehold(): Promise<void> {
+    if (this.fields.residence.value) {
+      await Promise.all([this.residents.load(), this.condoVehicles.load()]);
+      dropUnlisted(this.fields._user, this.residents.value());
+      dropUnlisted(this.fields.condoVehicle, this.condoVehicles.value());
+    }
+  }
+
+  protected async selectResidence(): Promise<void> {
+    const residence = await this.navigation.openModal('ResidencePickerModal');
+    if (residence && !Array.isArray(residence)) {
+      this.fields.residence.setValue(residence);
+    }
+  }
+
+  protected async submit(): Promise<void> {
+    const request = this.request();
+    const { done } = await this.actions.run({
+      loading: 'Solicitando...',
+      request: () => this.save(request),
+      timeout: 0,
+      failure: () => ({
+        message: `Não foi possível ${request ? 'editar' : 'criar'} a solicitação, verifique sua conexão e tente novamente`,
+      }),
+    });
+    if (done) {
+      await this.page.close();
+    }
+  }
+
+  private save(request?: DeviceRequest) {
+    const { residence, _user, condoVehicle, type, quantity, requestDescription } = this.form.getRawValue();
+    const [condo, unit, picture] = [this.condo._id, residence!._id, this.userPicture()];
+    const body = {
+      type,
+      user: _user,
+      requestDescription,
+      residence: unit,
+      quantity: Number(quantity),
+      ...(condoVehicle && { condoVehicle }),
+      ...(picture && { picture }),
+    };
+    if (!request) {
+      return this.accessDevices.createDeviceRequest(condo, unit, body, this.once);
+    }
+    return this.isWorker
+      ? this.accessDevices.updateRequest(condo, request._id, body)
+      : this.accessDevices.updateResidenceRequest(condo, unit, request._id, body);
+  }
+}

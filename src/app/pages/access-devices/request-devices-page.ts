@@ -1,0 +1,155 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { AddButton } from '@app/components/add-button/add-button';
+import { FeedFrame } from '@app/components/feed/feed-frame';
+import { DaySteps } from '@app/components/form/day-steps';
+import { SelectField } from '@app/components/form/select-field';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { Search } from '@app/components/search/search';
+import { Actions } from '@app/core/actions';
+import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
+import { DeviceRequest } from '@app/models/device-request';
+import { idOf } from '@app/models/entity';
+import { isManager, isStaff, isWorker } from '@app/models/user';
+import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { AccessDevicesService } from '@app/services/access-devices.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
+import { DeviceRequestCard } from './device-request-card';
+import { DeviceRequests } from './device-requests';
+
+const STATUSES = [
+  { value: '', label: 'Todos' },
+  { value: 'PENDING', label: 'Pendentes' },
+  { value: 'APPROVED', label: 'Aprovadas' },
+  { value: 'CANCELED', label: 'Canceladas' },
+  { value: 'REJECTED', label: 'Recusadas' },
+];
+
+/** What can become of a pending request. One that isn't approved needs a reason: `verb` asks for it. */
+const DECISIONS = {
+  approve: { text: 'Aprovar solicitação', icon: 'thumbs-up-outline', verb: '' },
+  reject: { text: 'Recusar solicitação', icon: 'thumbs-down-outline', verb: 'Recusar' },
+  cancel: { text: 'Cancelar solicitação', icon: 'close-circle-outline', verb: 'Cancelar' },
+} as const;
+type Decision = keyof typeof DECISIONS;
+
+/** What residents have asked for to open the condo's doors and gates with. The staff decide. */
+@Component({
+  selector: 'request-devices-page',
+  imports: [
+    AddButton,
+    CustomLabelsPipe,
+    DaySteps,
+    DeviceRequestCard,
+    FeedFrame,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    ReactiveFormsModule,
+    ResidenceField,
+    Search,
+    SelectField,
+  ],
+  templateUrl: './request-devices-page.html',
+  styles: `
+    app-search {
+      display: block;
+      margin-bottom: var(--app-space-4);
+    }
+  `,
+})
+export class RequestDevicesPage {
+  readonly page = injectPage();
+
+  private readonly accessDevices = inject(AccessDevicesService);
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
+  private readonly user = inject(SessionService).user!;
+  private readonly isWorker = isWorker(this.user);
+  protected readonly isManager = isManager(this.user);
+
+  protected readonly statuses = STATUSES;
+  protected readonly requests = new DeviceRequests();
+  private readonly news = computed(() =>
+    this.push.allNotifications.filter((one) => one.isDeviceRequestNotification() && one.isFromCondo(this.requests.condo._id)),
+  );
+
+  constructor() {
+    // The list shows what they tell.
+    effect(() => {
+      const ids = this.news().map(idOf);
+      if (ids.length) {
+        untracked(() => {
+          this.push.readNotifications(this.user._id, ids);
+          void this.requests.load();
+        });
+      }
+    });
+  }
+
+  /** Also on the way back from the form. */
+  ionViewWillEnter(): void {
+    void this.requests.load();
+  }
+
+  protected openLocalsPage(): void {
+    void this.navigation.push('NewRequestDevicesPage');
+  }
+
+  protected canChange({ createdBy, status }: DeviceRequest): boolean {
+    return status === 'PENDING' && (createdBy?._id === this.user._id || isStaff(this.user));
+  }
+
+  protected showActionSheet(request: DeviceRequest): void {
+    const decision = (name: Decision): SheetButton => ({ ...DECISIONS[name], handler: () => void this.decide(name, request) });
+    const edit = () => void this.navigation.push('NewRequestDevicesPage', { request });
+    void this.dialogs.sheet({
+      buttons: [
+        this.isWorker && decision('approve'),
+        this.isWorker && decision('reject'),
+        decision('cancel'),
+        { text: 'Editar solicitação', icon: 'create-outline', handler: edit },
+      ],
+      cancel: 'Cancelar',
+    });
+  }
+
+  private async decide(decision: Decision, request: DeviceRequest): Promise<void> {
+    const { text, verb } = DECISIONS[decision];
+    const reason = await this.dialogs.prompt({ title: text, placeholder: 'informe o motivo', submit: 'Continuar' });
+    if (reason === '' && verb) {
+      await this.dialogs.alert({ title: 'Ops...', message: `Para ${verb}, uma observação é obrigatoria!` });
+    } else if (reason !== undefined) {
+      await this.send(decision, request, reason);
+    }
+  }
+
+  private async send(decision: Decision, request: DeviceRequest, reason: string): Promise<void> {
+    const condo = this.requests.condo._id;
+    const outcome = await this.actions.run({
+      request: () =>
+        this.isWorker
+          ? this.accessDevices.updateStatusRequest(condo, request._id, decision, reason)
+          : this.accessDevices.updateStatusResidenceCanceled(condo, idOf(request.residence), request._id, reason),
+      timeout: 0,
+      failure: () => ({ message: 'Não foi possível atualizar a solicitação, verifique sua conexão e tente novamente' }),
+    });
+    if (!outcome.done) {
+      // Somebody else may have decided it, or this very decision had got through.
+      void this.requests.load();
+    } else if (this.isWorker) {
+      await this.page.close();
+    } else {
+      request.status = 'CANCELED';
+    }
+  }
+}

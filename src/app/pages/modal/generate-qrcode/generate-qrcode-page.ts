@@ -1,0 +1,80 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { QrCode } from '@app/components/qr-code/qr-code';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { CodeAnswer, LinearService } from '@app/services/linear.service';
+import dayjs from '@app/util/dayjs';
+
+/** Milliseconds before its end in which a code gives way to the next one. */
+const HEAD_START = 20_000;
+
+/** The code with which a resident opens the gate. Each serves for some minutes, and a few times. */
+@Component({
+  selector: 'page-generate-qrcode',
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, QrCode],
+  templateUrl: './generate-qrcode-page.html',
+  styleUrl: './generate-qrcode-page.scss',
+})
+export class GenerateQrcodePage {
+  private readonly destroyRef = inject(DestroyRef);
+  private readonly dialogs = inject(Dialogs);
+  private readonly linearService = inject(LinearService);
+  private readonly condo = injectCondo();
+  private readonly residentQrCodeTime = this.condo.linear.residentQrCodeTime;
+  private readonly residentQrCodeCredits = this.condo.linear.residentQrCodeCredits;
+
+  protected readonly code = new Loaded(() =>
+    this.linearService.generateResidentQrCode(this.condo._id).pipe(map(codeIn), takeUntilDestroyed(this.destroyRef)),
+  );
+  protected readonly dueTime = signal('');
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+    void this.generate();
+  }
+
+  protected async generate(): Promise<void> {
+    clearTimeout(this.timer);
+    await this.code.load();
+    this.renewInTime();
+  }
+
+  /** The next code comes while this one is still good: its owner may be on the way to the gate. Without a line, this one stays to its end. */
+  private renewInTime(): void {
+    const life = this.residentQrCodeTime * 60_000;
+    if (this.destroyRef.destroyed || !this.code.value()) {
+      return;
+    }
+    if (this.code.status.isSuccess()) {
+      this.dueTime.set(dayjs().add(life, 'millisecond').format('HH:mm'));
+      this.timer = setTimeout(() => void this.code.refresh().then(() => this.renewInTime()), life - HEAD_START);
+    } else {
+      this.timer = setTimeout(() => void this.generate(), HEAD_START);
+    }
+  }
+
+  protected showInstructions(): void {
+    const [minutes, credits] = [this.residentQrCodeTime, this.residentQrCodeCredits];
+    void this.dialogs.alert({
+      title: 'Como funciona',
+      message: `Cada QR Code gerado é único e possui duração de ${minutes} minutos para uso.\nEste código possui ${credits} créditos, após utilizar ${credits} vezes, ele ficará inválido e será necessário gerar outro código.`,
+    });
+  }
+}
+
+/** @throws for an answer without a good code */
+function codeIn({ result }: CodeAnswer): string {
+  if (result?.resp_qr_code !== 'OK' || !result.qr_code) {
+    throw new Error('No access code');
+  }
+  return result.qr_code;
+}

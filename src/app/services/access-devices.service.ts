@@ -1,0 +1,59 @@
+import { inject, Injectable } from '@angular/core';
+import { Observable } from 'rxjs';
+import { condoUrl } from '@app/core/condo';
+import { HttpService } from '@app/core/http.service';
+import type { Once } from '@app/core/once';
+import type { PageAnswer } from '@app/core/paged-list';
+import { DeviceRequest } from '@app/models/device-request';
+import { Query } from '@app/util/query';
+
+const build = (request: object) => new DeviceRequest(request);
+
+/** Requests for access devices: the staff reach all of them, residents those of their own units. */
+@Injectable({ providedIn: 'root' })
+export class AccessDevicesService {
+  private readonly http = inject(HttpService);
+
+  getDeviceRequest(condoId: string, query: Query = {}): Observable<PageAnswer<DeviceRequest>> {
+    return this.http.getList(`${condoUrl(condoId, 'device-requests')}/`, query, build);
+  }
+
+  getResidenceDeviceRequest(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<DeviceRequest>> {
+    return this.http.getList(this.ofResidence(condoId, residenceId), query, build);
+  }
+
+  createDeviceRequest(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
+    return this.http.create(this.ofResidence(condoId, residenceId), body, once);
+  }
+
+  updateRequest(condoId: string, requestId: string, body: object): Observable<unknown> {
+    return this.http.put(condoUrl(condoId, 'device-requests', requestId), body);
+  }
+
+  /** @param residenceId the one to which the request belongs from now on */
+  updateResidenceRequest(condoId: string, residenceId: string, requestId: string, body: object): Observable<unknown> {
+    return this.http.put(this.ofResidence(condoId, residenceId) + requestId, body);
+  }
+
+  updateStatusRequest(
+    condoId: string,
+    requestId: string,
+    action: 'approve' | 'reject' | 'cancel',
+    requestStatusDescription: string,
+  ): Observable<unknown> {
+    return this.http.put(condoUrl(condoId, 'device-requests', requestId, action), { requestStatusDescription });
+  }
+
+  updateStatusResidenceCanceled(
+    condoId: string,
+    residenceId: string,
+    requestId: string,
+    requestStatusDescription: string,
+  ): Observable<unknown> {
+    return this.http.put(`${this.ofResidence(condoId, residenceId)}${requestId}/cancel`, { requestStatusDescription });
+  }
+
+  private ofResidence(condoId: string, residenceId: string): string {
+    return `${condoUrl(condoId, 'residences', residenceId, 'device-requests')}/`;
+  }
+}
