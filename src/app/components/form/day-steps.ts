@@ -2,6 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
+import { injectNow } from '@app/core/clock';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import dayjs from '@app/util/dayjs';
 import { DateField } from './date-field';
@@ -16,8 +17,8 @@ import { watchControl } from './errors';
     <ion-button fill="clear" aria-label="Dia anterior" [disabled]="!day() || day() <= (min() ?? '')" (click)="step(-1)"
       ><ion-icon slot="icon-only" name="chevron-back"
     /></ion-button>
-    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [min]="min() ?? ''" [max]="max()" />
-    <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day() || (min() && day() >= max())" (click)="step(1)"
+    <app-date-field [label]="label()" [placeholder]="placeholder()" [control]="control()" [min]="min() ?? ''" [max]="last()" />
+    <ion-button fill="clear" aria-label="Dia seguinte" [disabled]="!day() || (min() && day() >= last())" (click)="step(1)"
       ><ion-icon slot="icon-only" name="chevron-forward"
     /></ion-button>
   `,
@@ -38,8 +39,11 @@ export class DaySteps {
   readonly placeholder = input('');
   /** With it, the steps stay between it and `max`. */
   readonly min = input<string>();
-  readonly max = input(dayjs().format('YYYY-MM-DD'));
+  /** Today without it, also on a page that has stood open since yesterday. */
+  readonly max = input<string>();
 
+  private readonly now = injectNow();
+  protected readonly last = computed(() => this.max() ?? dayjs(this.now()).format('YYYY-MM-DD'));
   private readonly state = watchControl(this.control);
   protected readonly day = computed(() => this.state()?.control.value ?? '');
 

@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -17,17 +17,18 @@ import { TextArea } from '@app/components/form/text-area';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { injectNow } from '@app/core/clock';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Contact } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
 import { DayAllowed, GateOccurrence, Occurrence } from '@app/models/occurrence';
-import { dayIn } from '@app/util/dates';
+import { clockIn, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { readDefaultHours } from '../default-hours';
 import { ResidentFormBase } from '../resident-form-base';
-import { daysAllowedOf, getDaysFromPeriod, problemOf } from './liberation';
+import { daysAllowedOf, getDaysFromPeriod, hoursLeft, problemOf } from './liberation';
 
 const required = <T>(value: T) => new FormControl(value, { nonNullable: true });
 
@@ -72,12 +73,13 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
   private readonly settings = this.condo.generalParams?.['accessLiberation'] ?? {};
   protected readonly useShouldCall: boolean = this.settings.useShouldCall !== false;
   private readonly maxDays: number = this.settings.maxDays || 180;
-  protected readonly minDate = dayIn(this.condo.timeZone);
-  protected readonly maxDate = dayjs(this.minDate).add(this.maxDays, 'day').format('YYYY-MM-DD');
+  private readonly now = injectNow();
+  protected readonly today = computed(() => dayIn(this.condo.timeZone, new Date(this.now())));
+  protected readonly maxDate = computed(() => dayjs(this.today()).add(this.maxDays, 'day').format('YYYY-MM-DD'));
 
   protected readonly shouldCall = required(!this.hasFaceRecognition);
-  protected readonly startDate = required(this.minDate);
-  protected readonly endDate = required(this.minDate);
+  protected readonly startDate = required(this.today());
+  protected readonly endDate = required(this.today());
   protected readonly days = signal<DayFields[]>([]);
   protected readonly contacts = signal<readonly Contact[]>([]);
 
@@ -94,6 +96,13 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
     merge(this.startDate.valueChanges, this.endDate.valueChanges)
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.offerDays());
+    // A form that stands open past midnight goes on with the new day.
+    effect(() => {
+      const today = this.today();
+      if (this.startDate.value < today) {
+        untracked(() => this.startDate.setValue(today));
+      }
+    });
   }
 
   override ngOnInit(): void {
@@ -114,6 +123,10 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
 
   private offerDays(allowed?: readonly DayAllowed[]): void {
     const days = getDaysFromPeriod(this.startDate.value, this.endDate.value, readDefaultHours(), allowed);
+    if (!allowed && this.startDate.value === this.today() && days.length < 7) {
+      // The first row is today's alone.
+      Object.assign(days[0], hoursLeft(days[0], dayjs(clockIn(this.condo.timeZone)).format('HH:mm')));
+    }
     this.days.set(
       days.map(({ day, label, checked, startTime, endTime }) => ({
         day,
@@ -136,7 +149,7 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
   }
 
   onSubmit(): void {
-    const problem = problemOf(this.readLiberation(), this.maxDays, this.maxDate);
+    const problem = problemOf(this.readLiberation(), this.maxDays, this.maxDate());
     if (problem) {
       void this.dialogs.failure(problem, 3000);
       return;

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it } from 'vitest';
 import { readDefaultHours, storeDefaultHours } from '../default-hours';
-import { daysAllowedOf, getDaysFromPeriod, problemOf } from './liberation';
+import { daysAllowedOf, getDaysFromPeriod, hoursLeft, problemOf } from './liberation';
 
 const hours = { startTime: '08:00', endTime: '17:00' };
 
@@ -22,6 +22,11 @@ describe('the offered days', () => {
     expect(days[2]).toMatchObject({ ...hours, checked: false });
     expect(daysAllowedOf(days)).toEqual([monday]);
   });
+});
+
+it('proposes the rest of today once the usual hours are over', () => {
+  expect(hoursLeft(hours, '16:59')).toEqual(hours);
+  expect(hoursLeft(hours, '20:15')).toEqual({ startTime: '20:00', endTime: '23:59' });
 });
 
 describe('a liberation', () => {
