@@ -172,17 +172,7 @@ test('a right once taken stays off, whatever becomes of the load', async ({ sign
   ana.on('request', (request) => request.method() === 'PUT' && saves.push(request.postDataJSON()));
   await ana.getByRole('button', { name: 'Salvar' }).dblclick();
   await expect(ana.getByText('Configurações salvas com sucesso')).toBeVisible();
-  expect(saves).toEqual([
-    {
-      params: {
-        residentCanUseQRCode: false,
-        residentCanShareVisitorQRCode: true,
-        residentCanUseVirtualKey: false,
-        residentCanUseKeyboardApp: true,
-        residentCanUsePanicEvent: false,
-      },
-    },
-  ]);
+  expect(saves).toEqual([{ params: { residentCanUseQRCode: false } }]);
   await press(ana, 'Configuração');
   await expect(key).not.toBeChecked();
 });

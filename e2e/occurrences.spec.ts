@@ -90,7 +90,7 @@ test('a resident reports something to chosen neighbours, and the management clos
       .first()
       .getByRole('button', { name: /Opções|Encerrar/ }),
   ).toHaveCount(0);
-  await expect(service.as('bruno', 'PUT', `${OCCURRENCES}/${_id}`, { title: 'x' })).rejects.toThrow('403');
+  await expect(service.as('bruno', 'PUT', `${OCCURRENCES}/${_id}`, { title: 'x' })).rejects.toThrow('RECORD_CLOSED');
 });
 
 test('the list is searched by text, status and unit, and its cards can be edited and deleted', async ({ signIn, service }) => {
