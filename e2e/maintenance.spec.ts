@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import { alertOfDueActions } from '../service/resources/maintenance';
-import { attach, AURORA, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
+import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
 const executions = (page: Page) => page.locator('page-maintenance-task article');
@@ -45,6 +45,24 @@ test('what the management plans comes due, is executed with its checklist, and s
   await expect(executions(ana)).toHaveText([/Executada por: Davi Souza.*Não conformidade/s]);
   await press(ana, 'Ver checklist');
   await expect(onTop(ana).locator('article')).toHaveText([/Cabo/, /Haste.*Observações: Solta/s]);
+  await press(ana, 'Fechar');
+  await press(ana, 'Voltar');
+
+  const hold = () => rows(ana).getByText('Medir aterramento').click({ delay: 700 });
+  await hold();
+  await press(ana, 'Editar');
+  await choose(ana, 'Frequência', 'Hora(s)');
+  await press(ana, 'Limpar Horas');
+  await onTop(ana).locator('app-select-field[label="Horas"]').click();
+  for (const hour of ['08', '14']) await onTop(ana).getByRole('checkbox', { name: hour, exact: true }).click();
+  await press(ana, 'Selecionar');
+  await press(ana, 'Salvar');
+  await expect(rows(ana)).toContainText('Horários: 08h, 14h');
+  await hold();
+  await press(ana, 'Deletar');
+  await press(ana, 'Apagar');
+  await expect(onTop(ana).getByText('Ação removida com sucesso.')).toBeVisible();
+  await expect(rows(ana)).toHaveCount(0);
 });
 
 test('a code opens the execution of its action, and what others did meanwhile is said', async ({ signIn, service }) => {

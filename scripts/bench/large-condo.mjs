@@ -196,6 +196,22 @@ const reservations = times(2000, (index) => {
   };
 });
 
+const plan = { _id: id('e', 0), condo: CONDO, name: 'Elevadores' };
+
+/** Half of them are late. The staff has been told. */
+const actions = times(1000, (index) => {
+  const dtstart = minutesAgo((index - 500) * 30);
+  return {
+    _id: id('e', index + 1),
+    condo: CONDO,
+    maintenancePlan: plan._id,
+    name: `Ação ${index + 1}`,
+    checklistItems: ['Limpo', 'Seco'],
+    rrule: { freq: index % 5, interval: 1, dtstart },
+    alertedOf: dtstart,
+  };
+});
+
 /** A condo of 20,000 people with every feature in use. `took` is the start of a service that holds it. */
 export async function startLargeCondo() {
   mkdirSync(join(folder, 'large/files'), { recursive: true });
@@ -224,6 +240,8 @@ export async function startLargeCondo() {
       notifications,
       'reservation-locals': [area],
       reservations,
+      'maintenance-plans': [plan],
+      'maintenance-actions': actions,
     }),
   );
   await (await startService('large', { SEED: seed })).stop();

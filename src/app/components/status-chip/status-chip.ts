@@ -1,9 +1,8 @@
-import { Component, input } from '@angular/core';
+import { Component } from '@angular/core';
 
-/** What has become of something, in the colour of its status. The colour itself is too light to be read on white. */
+/** What has become of something, in the colour `--status` of what surrounds it. By itself that is too light to be read on white. */
 @Component({
   selector: 'status-chip',
-  host: { '[style.--status]': 'color()' },
   template: '<ng-content />',
   styles: `
     :host {
@@ -16,6 +15,4 @@ import { Component, input } from '@angular/core';
     }
   `,
 })
-export class StatusChip {
-  readonly color = input.required<string>();
-}
+export class StatusChip {}

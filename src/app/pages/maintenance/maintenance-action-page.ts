@@ -21,7 +21,7 @@ import { MaintenanceList } from './maintenance-list';
   selector: 'page-maintenance-action',
   imports: [AddButton, CurrencyPipe, Fact, Group, Header, IonContent, ListFrame, LongPressDirective, MomentPipe, RecordRow],
   templateUrl: './maintenance-action-page.html',
-  styleUrl: './facts.scss',
+  styleUrl: './maintenance-action-page.scss',
 })
 export class MaintenanceActionPage {
   readonly maintenancePlan = input.required<MaintenancePlan>();

@@ -3,6 +3,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@app/components/ion-icon';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { recordOf } from '@app/models/entity';
 import { Reservation } from '@app/models/reservation';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
@@ -18,7 +19,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
  */
 @Component({
   selector: 'reservation-card',
-  imports: [CurrencyPipe, CustomLabelsPipe, IonButton, IonBadge, IonCard, IonIcon, MomentPipe],
+  imports: [CurrencyPipe, CustomLabelsPipe, IonButton, IonBadge, IonCard, IonIcon, MomentPipe, StatusChip],
   template: `
     @let one = reservation();
     <ion-card [button]="!isOwn()" [class]="one.status" [class.own]="isOwn()" (click)="isOwn() || open.emit()">
@@ -52,7 +53,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
         <span><b>Cancelada em:</b> {{ one.canceledAt | moment: format }}</span>
       }
       <span>
-        <b>Status: </b><strong class="status">{{ one.statusLabel }}</strong>
+        <b>Status: </b><status-chip>{{ one.statusLabel }}</status-chip>
         @if (badge()?.hasNewStatus) {
           <i role="img" aria-label="Mudou"></i>
         }
@@ -120,15 +121,6 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
     b {
       color: var(--app-muted);
       font-weight: 500;
-    }
-    /* The colour itself is too light to be read on white. */
-    .status {
-      display: inline-block;
-      padding: 1px 10px;
-      border-radius: 99px;
-      background: color-mix(in srgb, var(--status) 14%, white);
-      color: color-mix(in srgb, var(--status) 55%, black);
-      font-weight: 600;
     }
     i {
       display: inline-block;
