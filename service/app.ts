@@ -7,7 +7,7 @@ import { compressAnswers } from './engine/compress';
 import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
 import { serveOutbox, setAddress } from './engine/mail';
-import { DAY, forgetOldNotifications } from './engine/notify';
+import { DAY, forgetOldNotifications, sendParts } from './engine/notify';
 import { admitPhones } from './engine/phones';
 import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
@@ -127,7 +127,8 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     }
     openAccounts(dataDir);
     isDemo = holdsDemo();
-    forgetOldNotifications();
+    void forgetOldNotifications();
+    void sendParts();
     ready();
   } catch (error) {
     ready();

@@ -1,5 +1,40 @@
-import { figure, newPhone, scrollFigure, signIn, tile } from './kit.mjs';
-import { MANAGER } from './large-condo.mjs';
+import { setTimeout as pause } from 'node:timers/promises';
+import { figure, newPhone, PASSWORD, scrollFigure, signIn, tile } from './kit.mjs';
+import { CONDO, GATE, MANAGER } from './large-condo.mjs';
+
+/** The longest that the gate waits for an answer while notices go out to everybody. */
+async function longestWait(url) {
+  const call = async (email, path, body) => {
+    const headers = { Authorization: `Basic ${btoa(`${email}:${PASSWORD}`)}`, 'content-type': 'application/json' };
+    const started = performance.now();
+    const answer = await fetch(`${url}/api/v1/condos/${CONDO}/${path}`, {
+      headers,
+      method: body ? 'POST' : 'GET',
+      body: body && JSON.stringify(body),
+    });
+    await answer.text();
+    if (!answer.ok) throw new Error(`The service answered ${answer.status}.`);
+    return performance.now() - started;
+  };
+  const read = () => call(GATE[0], 'gate-notebook?$limit=1');
+  const write = () => call(GATE[0], 'contacts?$select=_id', { firstName: 'Visita' });
+  await Promise.all([read(), write(), call(MANAGER, 'occurrences?$limit=1')]);
+
+  let isOver = false;
+  const watch = async (send) => {
+    let longest = 0;
+    while (!isOver) longest = Math.max(longest, await send());
+    return longest;
+  };
+  const waits = [watch(read), watch(write)];
+  for (let count = 0; count < 3; count++) {
+    await call(MANAGER, 'occurrences', { type: 'ADVICE', title: 'Falta de água', description: 'Hoje à tarde.' });
+    // The copies go out little by little.
+    await pause(2000);
+  }
+  isOver = true;
+  return Math.max(...(await Promise.all(waits)));
+}
 
 async function load(page, count) {
   const cards = page.locator('page-advices app-while-near');
@@ -16,6 +51,8 @@ async function memory(devtools) {
 }
 
 export async function measure({ url }) {
+  figure('A notice to 20,000 people holds up others', await longestWait(url), 'ms');
+
   const phone = await newPhone(url);
   const { page, devtools } = phone;
   await signIn(page, MANAGER);

@@ -1,14 +1,16 @@
+import { setImmediate as pause } from 'node:timers/promises';
 import { chats } from '../records/chats';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { reservations } from '../records/reservations';
 import { type User, users } from '../records/users';
 import { spend } from './allowance';
-import { saved } from './disk';
+import { lasting, saved } from './disk';
+import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import type { Collection } from './store';
+import { Collection } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
 const QUIET = new Set(['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCELED', 'RESERVATION-APPROVED', 'RESERVATION-REJECTED']);
@@ -24,7 +26,7 @@ const VIEW = viewOf({
 export type Message = Partial<Notification> & { heading: string; message: string };
 
 /** The key under which people switch this kind of notification on and off. */
-function preferenceOf(type: string, { occurrence }: Message): string {
+function preferenceOf({ type = '', occurrence }: Message): string {
   if (type === 'MAINTENANCE-ACTION-EXECUTION-ALERT') return 'MAINTENANCE_ACTION_EXECUTION_ALERT';
   if (type !== 'OCCURRENCE-NEW') return type;
   const record = occurrences.get(occurrence);
@@ -48,22 +50,56 @@ const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): bo
 const LONGEST = 1000;
 const shortened = (text: string): string => (text.length > LONGEST ? `${text.slice(0, LONGEST).toWellFormed()}…` : text);
 
+/** What is told to more people than these goes out in parts: a notice to a whole condo would hold up everybody's answers. */
+const AT_ONCE = 200;
+
+/** Parts that still wait for their turn. They are kept: each goes out once, whatever happens to the service. */
+const parts = new Collection('notifications-waiting', { message: free<Message>(), people: texts() });
+
 /** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
-  const key = preferenceOf(type, data);
-  const message = shortened(data.message);
-  let count = 0;
-  for (const id of new Set(recipients)) {
+  const message = { ...data, message: shortened(data.message), type, condo };
+  const people = [...new Set(recipients)].filter((id) => id !== data.createdBy);
+  if (data.createdBy) spend(data.createdBy, 'notifications', people.length);
+  if (people.length <= AT_ONCE) return tell(people, message);
+  for (let from = 0; from < people.length; from += AT_ONCE) parts.insert({ message, people: people.slice(from, from + AT_ONCE) });
+  void sendParts();
+}
+
+function tell(people: string[], message: Message): void {
+  const key = preferenceOf(message);
+  for (const id of people) {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
-    if (!user || user.mustActivate || id === data.createdBy || !mayHear(user, data)) continue;
-    count++;
-    const notification = notifications.insert({ ...data, message, type, condo, user: id });
+    if (!user || user.mustActivate || !mayHear(user, message)) continue;
+    const notification = notifications.insert({ ...message, user: id });
     const wish = user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
-    if (wish?.email && user.email) sendMail({ to: user.email, subject: data.heading, text: data.message });
+    if (wish?.email && user.email) sendMail({ to: user.email, subject: message.heading, text: message.message });
   }
-  if (data.createdBy) spend(data.createdBy, 'notifications', count);
+}
+
+let isSending = false;
+
+/** Sends what waits, part by part: between them the others get their answers. */
+export async function sendParts(): Promise<void> {
+  if (isSending) return;
+  isSending = true;
+  try {
+    // The request that has made them may still take them back.
+    for (await saved(); parts.size > 0; await pause()) {
+      const [part] = parts.all();
+      await lasting(() => {
+        parts.remove(part!._id);
+        tell(part!.people, part!.message!);
+      });
+    }
+  } catch {
+    // The disk is full.
+    setTimeout(sendParts, 60_000).unref();
+  } finally {
+    isSending = false;
+  }
 }
 
 /** What nobody has asked to be shown reaches the open app in silence: its marks are right at once. */
@@ -90,8 +126,12 @@ export async function announceChange(user: string, change: Change = { type: 'USE
 export const DAY = 24 * 3600_000;
 const KEPT_DAYS = 90;
 
-/** Removes notifications that were read long ago. */
-export function forgetOldNotifications(): void {
+/** Removes notifications that were read long ago. There may be a million to look through: the others get their answers meanwhile. */
+export async function forgetOldNotifications(): Promise<void> {
   const limit = new Date(Date.now() - KEPT_DAYS * DAY).toISOString();
-  for (const { _id } of notifications.find(({ read, createdAt }) => read && createdAt < limit)) notifications.remove(_id);
+  let seen = 0;
+  for (const { _id, read, createdAt } of notifications.all()) {
+    if (read && createdAt < limit) notifications.remove(_id);
+    if (++seen % 2000 === 0) await pause();
+  }
 }

@@ -49,9 +49,9 @@ export const unitsOf = (user: User, record?: Row): string[] =>
 export const ownUnitsOf = (user: User): string[] => user.residencesVoter.filter((unit) => isApprovedFor(user, unit));
 
 /** The ids of everybody with one of the roles in the condo. */
-export function peopleOf(condo: string, ...roles: Role[]): string[] {
-  return users.find((user) => roles.some((role) => user[LISTS[role]].includes(condo))).map(({ _id }) => _id);
-}
+export const peopleOf = (condo: string, ...roles: Role[]): string[] => [
+  ...new Set(roles.flatMap((role) => users.idsBy(LISTS[role], condo))),
+];
 
 /** A role in the condo of the path, or a test of the person and the record. One that holds is enough. */
 export type Right<R = any> = Role | ((ctx: Context, record: R) => boolean);

@@ -26,7 +26,7 @@ export interface Reader {
 export interface CollectionOptions<R> {
   /** Fields that together occur once, and the error text for a second record. */
   unique?: { fields: string[]; error?: string }[];
-  /** Reference fields by which records are looked up often. */
+  /** References, or lists of them, by which records are looked up often. */
   index?: string[];
   /** Whom a record is shown to; without it, the approved people of the record's condo. */
   readable?: (reader: Reader, record: R) => boolean;
@@ -97,9 +97,13 @@ export class Collection<F extends Fields> {
     return this.records.size;
   }
 
-  /** The records whose indexed field holds the value, oldest first. */
+  /** The records whose indexed field is the value, or a list that holds it, the oldest first. */
   by(field: string, value: unknown): RecordOf<F>[] {
-    return [...(this.indexes.get(field)!.get(value) ?? [])].map((id) => this.records.get(id)!);
+    return this.idsBy(field, value).map((id) => this.records.get(id)!);
+  }
+
+  idsBy(field: string, value: unknown): string[] {
+    return [...(this.indexes.get(field)!.get(value) ?? [])];
   }
 
   find(test: (record: RecordOf<F>) => boolean): RecordOf<F>[] {
@@ -183,21 +187,26 @@ export class Collection<F extends Fields> {
       if (before !== undefined && ids.get(before) === id) ids.delete(before);
       if (after !== undefined) ids.set(after, id);
     }
-    for (const [field, values] of this.indexes) {
+    for (const [field, ids] of this.indexes) {
       const before = (old as Record<string, unknown> | undefined)?.[field];
       const after = (record as Record<string, unknown> | undefined)?.[field];
       if (before === after && old && record) continue;
-      if (before !== undefined) values.get(before)?.delete(id);
-      if (after === undefined) continue;
-      const ids = values.get(after);
-      if (ids) ids.add(id);
-      else values.set(after, new Set([id]));
+      const [former, present] = [valuesOf(before), valuesOf(after)];
+      for (const value of former) if (!present.includes(value)) ids.get(value)?.delete(id);
+      for (const value of present) {
+        const known = ids.get(value);
+        if (known) known.add(id);
+        else ids.set(value, new Set([id]));
+      }
     }
     if (record) this.records.set(id, record);
     else this.records.delete(id);
     undo?.push(() => this.exchange(id, record, old));
   }
 }
+
+const NONE: unknown[] = [];
+const valuesOf = (value: unknown): unknown[] => (value === undefined ? NONE : Array.isArray(value) ? value : [value]);
 
 function keyOf(fields: string[], record: object): string | undefined {
   const values: unknown[] = [];

@@ -109,6 +109,7 @@ function known(reader: Reader, user: User): Partial<User> {
 
 export const users = new Collection('users', fields, {
   unique: [{ fields: ['email'] }],
+  index: [...CONDO_LISTS],
   readable: () => true,
   clear: (reader, user) => reader.user._id === user._id,
   known,

@@ -132,9 +132,13 @@ export function concerned(one: Occurrence): string[] {
     if (one.residence || one.subType === 'ACCESS') return peopleOf(condo, ...STAFF);
     return (one.viewers?.residences ?? []).flatMap((unit) => peopleIn(unit));
   }
+  if (one.type === 'PRIVATE') {
+    const { users: people = [], residences: units = [] } = one.viewers ?? {};
+    const possible = [...peopleOf(condo, ...MANAGERS), ...(one.createdBy ? [one.createdBy] : []), ...people, ...units.flatMap(peopleIn)];
+    return possible.filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
+  }
   // Only managers and residents have a page for polls.
-  const people = one.type === 'VOTING' ? peopleOf(condo, ...MANAGERS, 'USER') : peopleOf(condo, ...MEMBERS);
-  return people.filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
+  return one.type === 'VOTING' ? peopleOf(condo, ...MANAGERS, 'USER') : peopleOf(condo, ...MEMBERS);
 }
 
 function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
