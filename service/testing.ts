@@ -24,6 +24,9 @@ const person = (name: string, values: object = {}): Record<string, unknown> => (
   ...values,
 });
 
+/** The units' residents may open no gate and raise no alarm, unless a test lets them. */
+const OFF = { residentCanUsePanicEvent: false, residentCanUseVirtualKey: false };
+
 /** Two condos and one person for each role; ids are plain names. */
 const WORLD = {
   condos: [
@@ -42,8 +45,8 @@ const WORLD = {
     person('olga', { condosOwner: [ELSEWHERE] }),
   ],
   residences: [
-    { _id: 'u101', condo: HOME, identification: '101', type: 'APARTMENT', users: ['bruno'], voter: 'bruno' },
-    { _id: 'u202', condo: HOME, identification: '202', type: 'APARTMENT', users: ['carla'], voter: 'carla' },
+    { _id: 'u101', condo: HOME, identification: '101', type: 'APARTMENT', users: ['bruno'], voter: 'bruno', params: OFF },
+    { _id: 'u202', condo: HOME, identification: '202', type: 'APARTMENT', users: ['carla'], voter: 'carla', params: OFF },
     { _id: 'casa1', condo: ELSEWHERE, identification: 'Casa 1', type: 'HOUSE' },
   ],
 };
@@ -63,6 +66,12 @@ export interface Client {
   delete(path: string): Promise<Answer>;
 }
 
+interface Push {
+  title?: string;
+  body?: string;
+  additionalData: Record<string, unknown>;
+}
+
 export interface TestService {
   url: string;
   calls: string[];
@@ -71,6 +80,8 @@ export interface TestService {
   as(name: string, password?: string): Client;
   /** A client with this Authorization header, or none. */
   with(authorization?: string): Client;
+  /** What reaches a phone on which that person has signed in, from now on. */
+  pushesTo(name: string): Promise<Push[]>;
   /** Stops the service and starts it again, on the same data or on a copy of it. */
   restart(folder?: string): Promise<void>;
 }
@@ -114,6 +125,9 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
     };
   };
 
+  const basic = (name: string, password = PASSWORD): string =>
+    `Basic ${Buffer.from(`${name}@moradix.test:${password}`).toString('base64')}`;
+
   afterAll(async () => {
     await service.close();
     rmSync(folder, { recursive: true, force: true });
@@ -127,7 +141,24 @@ export async function start(more: Record<string, object[]> = {}): Promise<TestSe
     },
     dataDir,
     with: client,
-    as: (name, password = PASSWORD) => client(`Basic ${Buffer.from(`${name}@moradix.test:${password}`).toString('base64')}`),
+    as: (name, password) => client(basic(name, password)),
+    pushesTo: async (name) => {
+      const { body } = await fetch(`${service.url}/push/stream`, { headers: { authorization: basic(name) } });
+      const heard: Push[] = [];
+      let rest = '';
+      const text = new WritableStream<string>({
+        write: (part) => {
+          const events = (rest + part).split('\n\n');
+          rest = events.pop()!;
+          heard.push(...events.filter((event) => event.startsWith('data:')).map((event) => JSON.parse(event.slice(5)) as Push));
+        },
+      });
+      void body!
+        .pipeThrough(new TextDecoderStream())
+        .pipeTo(text)
+        .catch(() => undefined);
+      return heard;
+    },
     restart: async (from = dataDir) => {
       await service.close();
       service = await startService({ port: 0, dataDir: from });

@@ -67,13 +67,14 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
 }
 
 function tell(people: string[], message: Message): void {
+  const { type } = message;
   const key = preferenceOf(message);
   for (const id of people) {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
     if (!user || user.mustActivate || !mayHear(user, message)) continue;
     const notification = notifications.insert({ ...message, user: id });
-    const wish = user.params?.notifications?.[key];
+    const wish = type === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: message.heading, text: message.message });
   }
@@ -113,14 +114,25 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
   }));
 }
 
-/** The person's place in a condo, a record of the gate, or what is to be maintained has become another one. */
-type Change = { type: 'USER-CHANGED' } | { type: 'GATE-RECORD-CHANGED'; occurrence: string } | { type: 'MAINTENANCE-CHANGED' };
+/** Something that may stand on the screens of several people, or of several devices of one, has become another. */
+type Change =
+  | { type: 'USER-CHANGED' }
+  | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
+  | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
+  | { type: 'MAINTENANCE-CHANGED' };
 
 /** Lets the person's own devices know in silence what to read anew. */
 export async function announceChange(user: string, change: Change = { type: 'USER-CHANGED' }): Promise<void> {
   if (!isListening(user)) return;
   await saved().catch(() => undefined);
   push(user, () => ({ additionalData: change }));
+}
+
+/** Marks notifications of a person as read, on all their devices. */
+export function markRead(user: string, which: (notification: Notification) => boolean, chatRoom?: string): void {
+  const ids = notifications.by('user', user).flatMap((one) => (!one.read && which(one) ? [one._id] : []));
+  for (const id of ids) notifications.set(id, { read: true });
+  if (ids.length || chatRoom) void announceChange(user, { type: 'NOTIFICATIONS-READ', ids, chatRoom });
 }
 
 export const DAY = 24 * 3600_000;

@@ -73,6 +73,20 @@ it('counts what each side has not read, and pages back without a gap', async () 
   expect((await service.as('caio').get(`${chats}/with-unread-messages`)).body).toEqual([]);
 });
 
+it('is settled for everybody at the gate once one of them has answered', async () => {
+  const [gil, caio] = await Promise.all([service.pushesTo('gil'), service.pushesTo('caio')]);
+  await service.as('bruno').post(`${chats}/${room}/new-message`, { messageBody: 'Chegou algo?' });
+  const unread = async () => (await service.as('gil').get(`users/me/notifications?read=false&chatRoom=${room}`)).count;
+  expect(await unread()).toBeGreaterThan(0);
+  await service.as('caio').post(`${chats}/${room}/new-message`, { messageBody: 'Sim' });
+  expect(await unread()).toBe(0);
+  expect((await service.as('gil').get(`${chats}/with-unread-messages`)).body).toEqual([]);
+  // The other device of the one who has answered follows as well.
+  for (const pushes of [gil, caio]) {
+    await expect.poll(() => pushes.at(-1)?.additionalData).toMatchObject({ type: 'NOTIFICATIONS-READ', chatRoom: room });
+  }
+});
+
 it('refuses rooms of others, and answers to what was said there', async () => {
   const refused = await Promise.all([
     service.as('bruno').get(`${chats}/get-or-create/${HOME}-u202-carla`),

@@ -3,7 +3,7 @@ import { announce } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { saved } from '../engine/disk';
 import { badRequest, notFound } from '../engine/failure';
-import { notify } from '../engine/notify';
+import { markRead, notify } from '../engine/notify';
 import { once } from '../engine/once';
 import { isReadable, present, viewOf } from '../engine/present';
 import { serve } from '../engine/resource';
@@ -39,6 +39,12 @@ function tell(event: string, room: Chat, dataFor: (reader: Reader) => object): v
   );
 }
 
+/** What one at the gate has read or answered is settled for the others there, and on each of the resident's devices. */
+function settle(room: Chat, asResident: boolean): void {
+  const side = asResident ? [room.user!] : peopleOf(room.condo!, ...STAFF);
+  for (const id of side) markRead(id, ({ chatRoom }) => chatRoom === room._id, room._id);
+}
+
 /** The line of one resident of one unit to the gate, made when it is first needed. */
 function getOrCreate(ctx: Context): unknown {
   const [condo, unit, person] = ctx.params['key']!.split('-');
@@ -70,7 +76,8 @@ function write(ctx: Context, room: Chat): string {
   });
   const fromResident = isResident(user, room);
   const counter = counterOf(!fromResident);
-  chats.set(room._id, { [counter]: room[counter]! + 1, updatedAt: time });
+  chats.set(room._id, { [counter]: room[counter]! + 1, [counterOf(fromResident)]: 0, updatedAt: time });
+  settle(room, fromResident);
   notify('CHAT-NEW-MESSAGE', room.condo!, fromResident ? peopleOf(room.condo!, ...STAFF) : [room.user!], {
     heading: fromResident
       ? `Mensagem da(o) ${wordsOf(ctx.condo).residence} ${residences.get(room.residence)?.identification ?? ''}`
@@ -93,7 +100,9 @@ function read(ctx: Context, room: Chat, one?: ChatMessage): void {
   );
   if (!unread.length && (one || !room[counter])) return;
   for (const message of unread) chatMessages.set(message._id, { readBy: [...message.readBy, _id] });
-  chats.set(room._id, { [counter]: one ? Math.max(0, room[counter]! - 1) : 0 });
+  const left = one ? Math.max(0, room[counter]! - 1) : 0;
+  chats.set(room._id, { [counter]: left });
+  if (!left) settle(room, asResident);
   tell(`read${one ? '' : 'All'}${asResident ? 'User' : 'Agent'}Message${one ? '' : 's'}`, room, () => ({
     ...(one && { _id: one._id }),
     readBy: { _id, firstName, lastName },

@@ -66,8 +66,8 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
 }
 
 /** Its lists stand open on several phones: what one changes follows on all. */
-function announce({ user, condo }: Context): void {
-  for (const id of peopleOf(condo._id, ...KEEPERS)) if (id !== user._id) void announceChange(id, { type: 'MAINTENANCE-CHANGED' });
+function announce({ condo }: Context): void {
+  for (const id of peopleOf(condo._id, ...KEEPERS)) void announceChange(id, { type: 'MAINTENANCE-CHANGED' });
 }
 
 /** An action goes by the latest of its executions. */

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
+import { markRead } from '../engine/notify';
 import { filter } from '../engine/query';
 import { serve } from '../engine/resource';
 import type { Right } from '../engine/rights';
@@ -22,8 +23,7 @@ export function serveNotifications(app: FastifyInstance): void {
           const unknown = Object.keys(body).find((name) => !MARKED_BY.includes(name));
           if (unknown) throw badRequest(`Notifications can't be chosen by "${unknown.slice(0, 40)}"`);
           const matches = filter(notifications.fields, body);
-          for (const one of notifications.by('user', user._id))
-            if (!one.read && matches(one as never)) notifications.set(one._id, { read: true });
+          markRead(user._id, (one) => matches(one as never));
         },
       },
     },

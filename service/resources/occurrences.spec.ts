@@ -81,6 +81,9 @@ describe('an occurrence', () => {
     const { body } = await as('ana').get(`${list}/${first.body._id}?$populate[0][path]=likers&$populate[0][select]=firstName`);
     expect(body.likers).toEqual([{ _id: 'carla', firstName: 'Carla' }]);
     expect(body.updatedAt).toBeUndefined();
+    await as('carla').delete(`${list}/${first.body._id}/like`);
+    await as('carla').put(`${list}/${first.body._id}/like`);
+    expect((await as('ana').get('users/me/notifications?type=OCCURRENCE-LIKE')).count).toBe(1);
   });
 
   it('keeps the formatting of a text and nothing that could run', async () => {

@@ -12,6 +12,7 @@ import { fullName } from '../engine/text';
 import { type Feature, condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { including, peopleIn, without } from '../records/links';
+import { notifications } from '../records/notifications';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { users } from '../records/users';
 import { checkLiberation } from './liberations';
@@ -155,11 +156,10 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
 }
 
 /** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
-export function announceRecord({ user }: Context, one: Occurrence, before = one): void {
+export function announceRecord(one: Occurrence, before = one): void {
   const { _id, condo } = one;
   const units = [one, before].flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
   const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
-  people.delete(user._id);
   people.forEach((id) => void announceChange(id, { type: 'GATE-RECORD-CHANGED', occurrence: _id }));
 }
 
@@ -198,10 +198,10 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     created: (ctx, one) => {
       announce(ctx, one);
-      if (one.type === 'GATE') announceRecord(ctx, one);
+      if (one.type === 'GATE') announceRecord(one);
     },
     updated: (ctx, one, before) => {
-      if (one.type === 'GATE') announceRecord(ctx, one, before);
+      if (one.type === 'GATE') announceRecord(one, before);
       // What the gate had addressed to the wrong unit is news for the right one.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const told = concerned(before);
@@ -210,7 +210,7 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
-      if (one.type === 'GATE') announceRecord(ctx, one);
+      if (one.type === 'GATE') announceRecord(one);
     },
     actions: {
       'PUT :id/like': {
@@ -220,6 +220,10 @@ export function serveOccurrences(app: FastifyInstance): void {
           checkSwitch(ctx, one);
           if (one.likers.includes(_id)) return;
           occurrences.set(one._id, { likers: including(one.likers, _id) });
+          // Whoever takes a like back and gives it again doesn't ring twice.
+          const told = notifications.by('user', one.createdBy);
+          if (told.some(({ type, occurrence, createdBy }) => type === 'OCCURRENCE-LIKE' && occurrence === one._id && createdBy === _id))
+            return;
           notify('OCCURRENCE-LIKE', ctx.condo._id, one.createdBy ? [one.createdBy] : [], {
             heading: 'Nova curtida',
             message: `${fullName(ctx.user)} curtiu "${one.title ?? ''}"`,

@@ -46,7 +46,7 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedBy: user._id,
         updatedAt: new Date().toISOString(),
       });
-      announceRecord(ctx, parcel);
+      announceRecord(parcel);
     },
   });
 
