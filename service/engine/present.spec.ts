@@ -107,7 +107,7 @@ it.each([
     'what a household keeps to itself',
     'carla',
     `condos/${HOME}/residences/u404`,
-    { _id: 'u404', createdAt: expect.anything(), condo: HOME, identification: '404', users: [], requesters: [] },
+    { _id: 'u404', createdAt: expect.anything(), condo: HOME, identification: '404', users: [], requesters: [], params: expect.anything() },
   ],
   [
     'what a neighbour keeps private',

@@ -2,6 +2,16 @@ import { code, date, flag, list, object, ref, refs, text, texts } from '../engin
 import { Collection, type RecordOf } from '../engine/store';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 
+/** What the people of a unit may do at the condo's doors: everything, until the management turns it off. */
+const SWITCHES = {
+  residentCanUseQRCode: flag(),
+  residentCanShareVisitorQRCode: flag(),
+  residentCanUseVirtualKey: flag(),
+  residentCanUseKeyboardApp: flag(),
+  residentCanUsePanicEvent: flag(),
+};
+const ALL_ON = Object.fromEntries(Object.keys(SWITCHES).map((name) => [name, true]));
+
 const fields = {
   condo: ref('condos', { fixed: true }),
   identification: text({ min: 1 }),
@@ -23,17 +33,7 @@ const fields = {
   obs: text({ own: true }),
   externalId: text(),
   emergencyContacts: list(object({ name: text(), phone: text(), parentage: text() }), { own: true }),
-  params: object(
-    {
-      residentCanUseQRCode: flag(),
-      residentCanShareVisitorQRCode: flag(),
-      residentCanUseVirtualKey: flag(),
-      residentCanUseKeyboardApp: flag(),
-      residentCanUsePanicEvent: flag(),
-      lastPanicEventUpdatedBy: ref('users', { fixed: true }),
-    },
-    { merge: true },
-  ),
+  params: object({ ...SWITCHES, lastPanicEventUpdatedBy: ref('users', { fixed: true }) }, { merge: true, default: ALL_ON }),
   zipCode: text(),
   address: text(),
   cnpj: text({ own: true }),

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 import { ELSEWHERE, HOME, start } from '../testing';
 import { hardwareEvents } from '../records/hardware-events';
 
-const { as } = await start({
+const { as, pushesTo } = await start({
   residences: [
     { _id: 'alarm', condo: HOME, identification: '303', type: 'APARTMENT', users: ['carla'], params: { residentCanUsePanicEvent: true } },
   ],
@@ -15,6 +15,27 @@ it('raises the alarm for staff and for residents of units that may', async () =>
     ['carla', 'alarm', 'PANIC'],
     ['davi', undefined, 'PANIC'],
   ]);
+});
+
+it('reaches gate, janitor and management at once, with person and unit, whatever they want to be told', async () => {
+  await as('caio').put('users/caio', { params: { notifications: { PANIC: { push: false } } } });
+  const [ana, gil, caio, davi, bruno] = await Promise.all(['ana', 'gil', 'caio', 'davi', 'bruno'].map(pushesTo));
+  await as('carla').post(`/api/v2/panics/${HOME}`);
+  const alarm = {
+    title: 'Botão de pânico',
+    body: 'Carla Lima pediu socorro (303, 202)',
+    additionalData: { type: 'PANIC', condo: HOME, residence: 'alarm', createdBy: { firstName: 'Carla' } },
+  };
+  for (const pushes of [ana, gil, caio, davi]) await expect.poll(() => pushes, { timeout: 1000 }).toMatchObject([alarm]);
+  expect(bruno).toEqual([]);
+  expect((await as('davi').get('users/me/notifications?type=PANIC&read=false')).body[0]).toMatchObject({ message: alarm.body });
+});
+
+it('can be raised from a new unit', async () => {
+  await as('ana').post(`condos/${HOME}/residences`, { identification: '404' });
+  const [{ _id }] = (await as('ana').get(`condos/${HOME}/residences?identification=404`)).body;
+  await as('ana').put(`condos/${HOME}/residences/${_id}/users/bruno`);
+  expect((await as('bruno').post(`/api/v2/panics/${HOME}`)).status).toBe(200);
 });
 
 it('is silent where the condo has switched the button off', async () => {

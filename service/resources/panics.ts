@@ -1,15 +1,18 @@
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { notify } from '../engine/notify';
 import { route } from '../engine/resource';
-import { type Right, WORKERS } from '../engine/rights';
+import { peopleOf, type Right, WORKERS } from '../engine/rights';
+import { fullName } from '../engine/text';
 import { hardwareEvents } from '../records/hardware-events';
-import type { User } from '../records/users';
+import type { Residence } from '../records/residences';
 import { unitsIn } from './household';
 
-/** The person's unit in the condo whose residents may raise the alarm. */
-const unitWithAlarm = (user: User, condo: string): string | undefined =>
-  unitsIn(condo, user).find(({ params }) => params?.residentCanUsePanicEvent)?._id;
+/** The person's units in the condo, first those whose residents may raise the alarm. */
+const unitsOf = ({ condo, user }: Context): Residence[] =>
+  unitsIn(condo._id, user).sort((a, b) => Number(b.params?.residentCanUsePanicEvent) - Number(a.params?.residentCanUsePanicEvent));
 
-const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitWithAlarm(ctx.user, ctx.condo._id);
+const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitsOf(ctx)[0]?.params?.residentCanUsePanicEvent;
 
 export function servePanics(app: FastifyInstance): void {
   route(app, 'POST', 'panics/:condo', {
@@ -17,13 +20,22 @@ export function servePanics(app: FastifyInstance): void {
     run: (ctx) => {
       const { user, condo } = ctx;
       ctx.needs('panicButton');
+      const units = unitsOf(ctx);
+      const residence = units[0]?._id;
       hardwareEvents.insert({
         condo: condo._id,
-        residence: unitWithAlarm(user, condo._id),
+        residence,
         user: user._id,
         createdBy: user._id,
         eventType: 'PANIC',
         label: 'Botão de pânico',
+      });
+      const homes = units.map(({ identification }) => identification).join(', ');
+      notify('PANIC', condo._id, peopleOf(condo._id, ...WORKERS), {
+        heading: 'Botão de pânico',
+        message: `${fullName(user)} pediu socorro${homes && ` (${homes})`}`,
+        residence,
+        createdBy: user._id,
       });
     },
   });

@@ -89,14 +89,21 @@ describe('a residence', () => {
   });
 
   it('keeps the switches that an update leaves out', async () => {
-    await as('ana').put(`${units}/u202`, { params: { residentCanUseQRCode: true } });
+    await as('ana').put(`${units}/u202`, { params: { residentCanUseQRCode: false } });
     await as('carla').put(`${units}/u202/panic-events`, { residentCanUsePanicEvent: true });
     const { body } = await as('ana').get(
       `${units}/u202?$select=params&$populate[0][path]=params&$populate[0][select]=lastPanicEventUpdatedBy&$populate[0][populate][path]=lastPanicEventUpdatedBy&$populate[0][populate][select]=firstName`,
     );
     expect(body).toEqual({
       _id: 'u202',
-      params: { residentCanUseQRCode: true, residentCanUsePanicEvent: true, lastPanicEventUpdatedBy: { _id: 'carla', firstName: 'Carla' } },
+      params: {
+        residentCanUseQRCode: false,
+        residentCanShareVisitorQRCode: true,
+        residentCanUseKeyboardApp: true,
+        residentCanUseVirtualKey: false,
+        residentCanUsePanicEvent: true,
+        lastPanicEventUpdatedBy: { _id: 'carla', firstName: 'Carla' },
+      },
     });
   });
 

@@ -20,7 +20,7 @@ import './index';
  * something. Rights that depend on the body are a matter for the family's own test.
  */
 const ROWS: Record<string, string> = {
-  'POST /api/v2/panics/:condo': 'staff janitor',
+  'POST /api/v2/panics/:condo': 'members',
   'GET /api/v2/users/:user/contacts': 'resident',
   'POST /api/v2/users/:user/contacts': 'resident',
   'DELETE /api/v2/users/:user/contacts/:id': 'resident',
@@ -234,7 +234,7 @@ const ROWS: Record<string, string> = {
   'DELETE condos/:condo/virtual-keys/:id': 'managers',
   'GET condos/:condo/virtual-keys/:id': 'managers resident neighbour',
   'PUT condos/:condo/virtual-keys/:id': 'managers',
-  'PUT condos/:condo/virtual-keys/:id/trigger': 'managers',
+  'PUT condos/:condo/virtual-keys/:id/trigger': 'managers resident neighbour',
   'GET condos/:id': 'members',
   'PUT condos/:id': 'managers',
   'PUT files/:id': 'managers resident',
