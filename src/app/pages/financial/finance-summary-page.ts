@@ -58,8 +58,7 @@ export class FinanceSummaryPage {
   private readonly navigation: Navigation = inject(Navigation);
   private readonly isManager = isManager(inject(SessionService).user);
   protected readonly condo = injectCondo();
-  private readonly transactionPage = this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage';
-  protected readonly canOpen = pageExists(this.transactionPage);
+  protected readonly canOpen = pageExists('FinanceTransactionDetailsPage');
 
   protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
   protected readonly balances = new Loaded(
@@ -115,8 +114,7 @@ export class FinanceSummaryPage {
 
   ionViewWillEnter(): void {
     const isNewDay = !this.today.isSame(dayjs(), 'day');
-    // A manager may come back from changing a transaction.
-    this.initData(this.isManager || isNewDay);
+    this.initData(isNewDay);
   }
 
   /** Loads what isn't there yet. */
@@ -155,7 +153,9 @@ export class FinanceSummaryPage {
     this.selectedAccounts.set((this.accounts.value() ?? []).filter(({ id }) => ids.includes(id)));
   }
 
-  protected goToTransactionDetails(financeTransaction: FinanceTransaction): void {
-    void this.navigation.pushByName(this.transactionPage, { financeTransaction });
+  protected async goToTransactionDetails(financeTransaction: FinanceTransaction): Promise<void> {
+    await this.navigation.pushByName(this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage', {
+      financeTransaction,
+    });
   }
 }
