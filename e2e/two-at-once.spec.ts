@@ -1,3 +1,4 @@
+import { Locator } from '@playwright/test';
 import { AURORA, choose, expect, fillIn, onTop, press, tap, test } from './kit';
 
 test('whoever goes back while a save is on its way finds the record in the list', async ({ signIn }) => {
@@ -23,6 +24,26 @@ test('whoever goes back while a save is on its way finds the record in the list'
   await expect(ana.locator('page-create-pet')).toHaveCount(0);
   answer();
   await expect(onTop(ana).locator('record-row', { hasText: 'Trovão' })).toBeVisible();
+});
+
+test('whoever acts on what others have taken away hears it, and sees what is left', async ({ signIn, service }) => {
+  const bruno = await signIn('bruno');
+  await tap(bruno, 'Avisos');
+  const notices = bruno.locator('page-advices ion-card');
+  const like = () =>
+    notices
+      .first()
+      .getByRole('button', { name: /Curtidas/ })
+      .click();
+  const first = (await notices.first().getByRole('heading').textContent())!;
+  const [{ _id }] = (await service.as('ana', 'GET', `condos/${AURORA}/occurrences?type=ADVICE`)) as { _id: string }[];
+  await service.as('ana', 'DELETE', `condos/${AURORA}/occurrences/${_id}`);
+  await like(notices.first());
+  await expect(onTop(bruno).getByText('Este registro foi apagado ou não está mais disponível para você.')).toBeVisible();
+  await expect(notices.first()).not.toContainText(first);
+  await service.as('ana', 'PUT', `condos/${AURORA}`, { params: { advices: 'DISABLED' } });
+  await like(notices.filter({ hasText: '0 Curtidas' }).first());
+  await expect(onTop(bruno).getByText('A administração desativou esta função.')).toBeVisible();
 });
 
 test('a form that stood open keeps what somebody else changed in the same record', async ({ signIn, service }) => {

@@ -169,7 +169,7 @@ test('a resident picks the guests of the last visits, of the register and of the
   await fillIn(page, 'Nome*', 'téo braga');
   await choose(page, 'Tipo do contato*', 'Visitante');
   await choose(page, 'Documento', 'CPF');
-  await fillIn(page, 'Digite o CPF', '529.982.247-25');
+  await onTop(page).getByRole('textbox', { name: 'Digite o CPF' }).fill('52998224725');
   await press(page, 'Criar');
   await expect(rows(page)).toHaveText([/Téo Braga/]);
   await press(page, 'Selecionar');

@@ -40,7 +40,10 @@ export type Outcome<T> = { done: true; value: T } | { done: false; error?: AppEr
 export class Actions {
   private readonly dialogs = inject(Dialogs);
 
-  /** Somebody left the page before its action succeeded: what they see by now doesn't show its result yet. */
+  /**
+   * What is on screen no longer holds: somebody left the page before its action succeeded, or tried something with a record
+   * that others had changed.
+   */
   readonly endedLate = new Subject<void>();
 
   async run<T>(action: Action<T>): Promise<Outcome<T>> {
@@ -62,6 +65,9 @@ export class Actions {
     } catch (failure) {
       const error = AppError.build(failure);
       await loading?.dismiss();
+      if (error.isFinal) {
+        this.endedLate.next();
+      }
       await this.report(error, action);
       return { done: false, error };
     }
@@ -92,7 +98,7 @@ export class Actions {
   }
 }
 
-/** For whatever shows records: reads them again when an action on a page that was left meanwhile has succeeded. */
+/** For whatever shows records: reads them again when an action has shown that they are out of date, see `endedLate`. */
 export function refreshAfterLateActions(refresh: () => void): void {
   inject(Actions).endedLate.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
