@@ -59,8 +59,8 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await expect(comments(page).last()).toContainText('Finalmente!');
 
   await service.as('ana', 'POST', `${path}/comments`, { description: 'Bom treino!' });
-  await press(page, 'Atualizar');
   await expect(comments(page).locator('p')).toHaveText([markup, 'Finalmente!', 'Bom treino!']);
+  await press(page, 'Atualizar');
   await hold(page, 'Finalmente!');
   await press(page, 'Apagar');
   await press(page, 'Apagar');

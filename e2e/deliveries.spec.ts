@@ -126,6 +126,7 @@ test('open lists follow what is handed over on the other side of the counter', a
   await expect(cards(davi).filter({ hasText: 'Vaso' })).toBeVisible();
   const flowers = await register(service, '101A', 'Flores');
   for (const page of [bruno, davi]) await expect(cards(page).first()).toContainText('Flores');
+  await expect(cards(bruno).first()).toContainText('NOVA');
   const { viewers } = await register(service, '202B', 'Quadro');
   await service.as('caio', 'PUT', `${PARCELS}/${flowers._id}`, { viewers });
   await expect(cards(bruno).filter({ hasText: 'Flores' })).toHaveCount(0);

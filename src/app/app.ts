@@ -76,8 +76,7 @@ export class App {
         // Nobody is taken out of a conversation into another one.
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || (!!this.actionOf(additionalData) && !this.push.openChatRoom),
-        isOnScreen: ({ additionalData = {} }) =>
-          !!this.push.openChatRoom && idOf(additionalData['chatRoom'] as Source) === this.push.openChatRoom,
+        isOnScreen: ({ additionalData = {} }) => this.push.isOnScreen(additionalData),
       });
     }
     this.backButton.listen();

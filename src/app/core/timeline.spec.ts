@@ -76,6 +76,26 @@ describe('Timeline', () => {
     expect(shown()).toMatch(/^19 20 21/);
   });
 
+  it('takes in what others have written, and begins anew where more is new than a page holds', async () => {
+    void timeline.load();
+    await answer(0, down(30, 21));
+    void timeline.older();
+    await answer(1, down(20, 11));
+    void timeline.catchUp();
+    // 28 is gone.
+    await answer(2, [entry(32), entry(31), ...down(30, 22).filter(({ _id }) => _id !== '28')], 101);
+    expect(shown()).toMatch(/^11 12 .* 30 31 32$/);
+    void timeline.catchUp();
+    await answer(3, down(50, 41), 120);
+    expect([shown(), timeline.hasOlder()]).toEqual([
+      down(50, 41)
+        .map(({ _id }) => _id)
+        .reverse()
+        .join(' '),
+      true,
+    ]);
+  });
+
   it('takes a refresh in place of a first page that is late or failed', async () => {
     void timeline.load();
     void timeline.refresh();

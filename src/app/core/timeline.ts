@@ -51,6 +51,22 @@ export class Timeline<T extends Entry> {
     });
   }
 
+  /** Takes in what others have written since. Only where more is new than a page holds, it begins anew. */
+  catchUp(): Promise<boolean> {
+    const { gone, total } = this;
+    return this.newest(({ count, items }) => {
+      const listed = new Set(this.entries().map(({ _id }) => _id));
+      const news = items.filter(({ _id }) => !listed.has(_id)).length;
+      if (news === LIMIT) {
+        this.show(items, []);
+        this.hasOlder.set(items.length < Number(count));
+      } else {
+        this.gone = gone + Math.max(0, total + news - this.total);
+        this.show(items, this.entries());
+      }
+    });
+  }
+
   /** Fails with the request's own error. */
   async older(): Promise<void> {
     const { taken } = this;

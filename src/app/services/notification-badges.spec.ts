@@ -16,12 +16,21 @@ describe('NotificationBadges', () => {
   const read = () => readNotifications.mock.calls.map(([, ids]) => ids.join(' '));
 
   const isFiltered = signal(false);
+  const unread = signal<Notification[]>([]);
 
   async function open(pages: string[][]) {
     readNotifications.mockClear();
     TestBed.configureTestingModule({
       providers: [
-        { provide: PushNotificationService, useValue: { readNotifications } },
+        {
+          provide: PushNotificationService,
+          useValue: {
+            readNotifications,
+            get allNotifications() {
+              return unread();
+            },
+          },
+        },
         { provide: SessionService, useValue: { user: new User({ _id: 'me' }) } },
       ],
     });
@@ -48,6 +57,17 @@ describe('NotificationBadges', () => {
     expect(badges.of({ _id: 'a' })).toBeUndefined();
     expect(badges.of({ _id: 'b' })?.isNew).toBe(true);
     expect(read()).toEqual(['1 2 3']);
+  });
+
+  it('says what happens to the records while their list stands open', async () => {
+    unread.set([about('0', 'COMMENT-NEW', 'b')]);
+    const { badges } = await open([['a', 'b']]);
+    unread.update((all) => [...all, about('6', 'COMMENT-NEW', 'b'), about('7', 'OCCURRENCE-NEW', 'c')]);
+    expect(badges.of({ _id: 'b' })?.newComments).toBe(1);
+    expect(badges.of({ _id: 'c' })).toBeUndefined();
+    badges.readNotifications({ _id: 'b' });
+    expect(badges.of({ _id: 'b' })).toBeUndefined();
+    expect(read()).toEqual(['4 6']);
   });
 
   it('marks read what no card can show, once the list is complete and not filtered', async () => {

@@ -32,8 +32,8 @@ export class NotificationBadge {
 }
 
 /**
- * The unread notifications with which a list page was opened, by the record that each speaks of: `badges.of(record)`
- * is what its card shows. To be built where the page's fields are.
+ * The unread notifications with which a list page was opened, and those that have come since about what it lists, by the
+ * record that each speaks of: `badges.of(record)` is what its card shows. To be built where the page's fields are.
  */
 export class NotificationBadges {
   private readonly push = inject(PushNotificationService);
@@ -51,11 +51,16 @@ export class NotificationBadges {
 
   /** @param isWhole false while the list holds but some of the records, by its filter: the others' news wait for them */
   constructor(handed: Signal<readonly Notification[]>, list: PagedList<{ _id: string }>, isWhole = () => true) {
+    const atFirst = new Set(this.push.allNotifications.map(idOf));
+    const since = computed(() => {
+      const listed = new Set(list.items().map(idOf));
+      return this.push.allNotifications.filter((notification) => !atFirst.has(notification._id) && listed.has(recordOf(notification)));
+    });
     this.notifications = linkedSignal<readonly Notification[], readonly Notification[]>({
-      source: handed,
+      source: () => [...new Map([...handed(), ...since()].map((notification) => [notification._id, notification])).values()],
       // What has been marked read elsewhere keeps its badge.
       computation: (list, before) => {
-        const known = new Set(before?.source.map(idOf));
+        const known = new Set([...(before?.source ?? []), ...(before?.value ?? [])].map(idOf));
         return [...(before?.value ?? []), ...list.filter(({ _id }) => !known.has(_id))];
       },
     });

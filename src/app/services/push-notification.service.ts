@@ -56,6 +56,8 @@ export class PushNotificationService {
 
   /** The chat room on screen, which tells of its messages by itself. */
   openChatRoom?: string;
+  /** The occurrence whose messages are on screen: they come there by themselves, too. */
+  openThread?: string;
 
   private readonly all = signal<Notification[]>([]);
   /** In the order in which they are published. */
@@ -154,6 +156,12 @@ export class PushNotificationService {
     this.notifications.readNotifications(userId, ids);
   }
 
+  /** Whether the conversation on screen shows by itself what a push tells of. */
+  isOnScreen({ type, chatRoom, occurrence }: Record<string, unknown>): boolean {
+    const [open, told] = type === Notification.TYPES.COMMENT_NEW ? [this.openThread, occurrence] : [this.openChatRoom, chatRoom];
+    return !!open && idOf(told as Source) === open;
+  }
+
   /** Takes a push that arrived while the app is open. One without a title only updates the marks. */
   onPushNotificationReceived({ title, additionalData }: PushNotification): void {
     const { user } = this.session;
@@ -182,7 +190,7 @@ export class PushNotificationService {
     } else if (condo && notification.isFromCondo(condo._id)) {
       this.setUserNotifications([...this.all().filter(({ _id }) => _id !== notification._id), notification]);
       if (notification.isNewCommentNotification()) {
-        this.events.publish('COMMENT-NEW', idOf(notification.occurrence));
+        this.tellOfComment(notification);
       }
       if (notification.shouldUpdateUser()) {
         this.reloadUser(user);
@@ -213,6 +221,9 @@ export class PushNotificationService {
           missed.forEach((notification) => (notification.isPush = true));
           this.setUserNotifications(list);
           this.reloadUser(user);
+          missed
+            .filter((notification) => notification.isNewCommentNotification())
+            .forEach((notification) => this.tellOfComment(notification));
           const approval = missed.find((notification) => notification.isUserApprovedOnCondo());
           if (approval) {
             this.events.publish('USER-APPROVED', approval);
@@ -241,6 +252,10 @@ export class PushNotificationService {
     const buckets = Object.values(this.buckets);
     buckets.forEach((bucket) => bucket.list.set(listFor(bucket)));
     buckets.forEach((bucket) => bucket.changes.next(bucket.list()));
+  }
+
+  private tellOfComment({ occurrence }: Notification): void {
+    this.events.publish('COMMENT-NEW', idOf(occurrence));
   }
 
   private reloadUser({ _id }: User): void {

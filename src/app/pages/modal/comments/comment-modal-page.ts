@@ -1,4 +1,6 @@
-import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, OnDestroy, OnInit, signal, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { filter } from 'rxjs';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -14,15 +16,18 @@ import { vibrate } from '@app/device/vibration';
 import { FaceDirective } from '@app/directives/face.directive';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { Comment } from '@app/models/comment';
+import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Occurrence } from '@app/models/occurrence';
 import { User } from '@app/models/user';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Events } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -59,7 +64,7 @@ const AUTHOR = {
   templateUrl: './comment-modal-page.html',
   styleUrls: ['../../../components/list/messages.scss', './comment-modal-page.scss'],
 })
-export class CommentModalPage implements OnInit {
+export class CommentModalPage implements OnInit, OnDestroy {
   readonly occurrence = input.required<Occurrence>();
   readonly condoId = input.required<string>();
   readonly enableCommentFiles = input(false);
@@ -73,6 +78,7 @@ export class CommentModalPage implements OnInit {
   protected readonly isIos = isIos();
   protected readonly now = injectNow();
 
+  private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
   protected readonly condo = injectCondo();
   protected readonly title = computed(() =>
@@ -100,8 +106,23 @@ export class CommentModalPage implements OnInit {
   private readonly once = new Once();
   private readonly composer = viewChild.required(Composer);
 
+  constructor() {
+    inject(Events)
+      .on('COMMENT-NEW')
+      .pipe(
+        filter((id) => id === this.occurrence()._id),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.catchUp());
+  }
+
   ngOnInit(): void {
+    this.push.openThread = this.occurrence()._id;
     void this.load();
+  }
+
+  ngOnDestroy(): void {
+    this.push.openThread = undefined;
   }
 
   ionViewDidEnter(): void {
@@ -116,6 +137,15 @@ export class CommentModalPage implements OnInit {
     if (!(await this.thread.load()) && this.thread.entries().length) {
       void this.dialogs.failure('Erro ao sincronizar com o servidor');
     }
+  }
+
+  /** What comes while the thread is on screen has been read. */
+  private async catchUp(): Promise<void> {
+    const news = this.push.allNotifications.filter(
+      (notification) => notification.isNewCommentNotification() && idOf(notification.occurrence) === this.occurrence()._id,
+    );
+    this.push.readNotifications(this.user._id, news.map(idOf));
+    await this.thread.catchUp();
   }
 
   protected readonly refresh = async (): Promise<void> => {
