@@ -7,7 +7,6 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { Occurrence } from '@app/models/occurrence';
-import { injectNow } from '@app/core/clock';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { AuthorButton } from './author-button';
 
@@ -42,7 +41,7 @@ import { AuthorButton } from './author-button';
           }
           <button [author]="one.createdBy" [isForStaff]="isForStaff()">{{ author() }}</button>
           <p class="muted">
-            {{ one.createdAt | timeAgo: now() : 'DD/MM/YY HH:mm' }}<span>&nbsp;∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></span>
+            {{ one.createdAt | timeAgo: 'DD/MM/YY HH:mm' }}<span>&nbsp;∙&nbsp;<ion-icon [name]="icon()" aria-hidden="true" /></span>
           </p>
         </div>
         @if (hasAction()) {
@@ -94,7 +93,6 @@ export class PostCard {
   readonly hasAction = input(false);
   readonly action = output();
 
-  protected readonly now = injectNow();
   private readonly photoViewer = inject(PhotoViewer);
 
   protected readonly author = computed(() =>

@@ -24,7 +24,6 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
-import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Events } from '@app/core/events';
@@ -76,7 +75,6 @@ export class CommentModalPage implements OnInit, OnDestroy {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation: Navigation = inject(Navigation);
   protected readonly isIos = isIos();
-  protected readonly now = injectNow();
 
   private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
