@@ -30,11 +30,7 @@ test('whoever acts on what others have taken away hears it, and sees what is lef
   const bruno = await signIn('bruno');
   await tap(bruno, 'Avisos');
   const notices = bruno.locator('page-advices ion-card');
-  const like = () =>
-    notices
-      .first()
-      .getByRole('button', { name: /Curtidas/ })
-      .click();
+  const like = (notice: Locator) => notice.getByRole('button', { name: /Curtidas/ }).click();
   const first = (await notices.first().getByRole('heading').textContent())!;
   const [{ _id }] = (await service.as('ana', 'GET', `condos/${AURORA}/occurrences?type=ADVICE`)) as { _id: string }[];
   await service.as('ana', 'DELETE', `condos/${AURORA}/occurrences/${_id}`);

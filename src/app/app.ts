@@ -8,7 +8,6 @@ import { initialisePush, PushNotification } from './device/push';
 import { hideSplash } from './device/splash';
 import { styleStatusBar } from './device/status-bar';
 import { Condo } from './models/condo';
-import { idOf, Source } from './models/entity';
 import { User } from './models/user';
 import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';

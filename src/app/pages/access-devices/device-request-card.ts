@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@app/components/ion-icon';
 import { RowIcon } from '@app/components/record-row/row-icon';
-import { injectNow } from '@app/core/clock';
 import { FaceDirective } from '@app/directives/face.directive';
 import { DeviceRequest } from '@app/models/device-request';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -20,7 +19,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
         <img alt="" width="44" height="44" [face]="one.createdBy?.picture" />
         <div>
           <strong>{{ one.createdBy?.fullName }}</strong>
-          <small class="muted"><row-icon name="calendar-outline" /> {{ one.createdAt | timeAgo: now() : 'DD/MM/YY HH:mm' }}</small>
+          <small class="muted"><row-icon name="calendar-outline" /> {{ one.createdAt | timeAgo: 'DD/MM/YY HH:mm' }}</small>
         </div>
         @if (hasActions()) {
           <ion-button fill="clear" color="medium" aria-label="Opções" (click)="open.emit()">
@@ -114,6 +113,4 @@ export class DeviceRequestCard {
   readonly request = input.required<DeviceRequest>();
   readonly hasActions = input(false);
   readonly open = output();
-
-  protected readonly now = injectNow();
 }
