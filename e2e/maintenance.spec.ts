@@ -114,6 +114,12 @@ test('the staff hears of what has come due, until the agenda has shown it', asyn
   await davi.getByRole('button', { name: /^Notificações/ }).click();
   await onTop(davi).getByText('Elevadores: Trocar filtro').click();
   await expect(rows(davi).filter({ hasText: 'Trocar filtro' })).toBeVisible();
+
+  // It has stood open overnight.
+  const tomorrow = new Date(Date.now() + 86_400_000);
+  await davi.clock.setSystemTime(tomorrow);
+  await davi.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(onTop(davi).locator('app-day-steps')).toContainText(tomorrow.toLocaleDateString('pt-BR', { timeZone: 'America/Sao_Paulo' }));
   await press(davi, 'Voltar');
   await expect(agenda).toHaveText('Lista de ações');
 });

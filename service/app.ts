@@ -136,7 +136,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     await closeRecords();
     throw error;
   }
-  const timers = [setInterval(forgetOldNotifications, DAY), setInterval(alertOfDueActions, 60_000)];
+  const timers = [setInterval(forgetOldNotifications, DAY), setInterval(alertOfDueActions, 10_000)];
   return {
     url,
     isDemo,
