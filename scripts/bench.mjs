@@ -1,6 +1,6 @@
 /**
  * Prints the figures of speed, one a line. Wants a quiet machine.
- * `npm run bench -- service notifications start notices register picker visitors chat deliveries bookings report agenda` prints only those of the named groups.
+ * `npm run bench -- service notifications start notices register picker keys visitors chat deliveries bookings report agenda` prints only those of the named groups.
  */
 import { build } from './lib/build.mjs';
 import { install } from './lib/run.mjs';
@@ -22,6 +22,7 @@ try {
     'notices',
     'register',
     'picker',
+    'keys',
     'visitors',
     'chat',
     'deliveries',

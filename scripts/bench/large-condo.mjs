@@ -90,6 +90,13 @@ const vehicles = residences.map(({ _id, voter }, index) => ({
   user: voter,
 }));
 
+const keys = times(500, (index) => ({
+  condo: CONDO,
+  code: `${index + 1}`.padStart(3, '0'),
+  name: `Sala ${index + 1}`,
+  ...(index % 5 === 0 && { status: 'UNAVAILABLE', person: 'Ana Souza', residence: residences[index]._id, borrowDate: minutesAgo(index) }),
+}));
+
 const files = times(PICTURES, (index) => {
   const key = `${index}`.repeat(40);
   return {
@@ -232,6 +239,7 @@ export async function startLargeCondo() {
       residences,
       vehicles,
       contacts,
+      keys,
       files,
       occurrences: [...notices, ...privates],
       comments,

@@ -37,7 +37,12 @@ it('is worth nothing after its time, or to somebody who has left the condo', asy
   expect(await show(old)).toBe(403);
 });
 
-it('is for condos that want it', async () => {
-  condos.set(HOME, { linear: { ...condos.get(HOME)!.linear, residentQrCode: false } });
+it('lasts as long as the condo says, where it wants any', async () => {
+  const config = `condos/${HOME}/linear/config`;
+  expect((await as('ana').put(config, { residentQrCodeTime: 1e300 })).status).toBe(400);
+  await as('ana').put(config, { residentQrCodeCredits: 2, enabled: false });
+  const code = await codeOf('bruno');
+  expect([await show(code), await show(code), await show(code)]).toEqual([200, 200, 403]);
+  await as('ana').put(config, { residentQrCode: false });
   expect((await as('bruno').get(`condos/${HOME}/linear/fastQrCode`)).status).toBe(403);
 });

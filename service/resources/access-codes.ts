@@ -1,8 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { randomBytes } from 'node:crypto';
+import type { Context } from '../engine/context';
 import { lasting } from '../engine/disk';
-import { forbidden } from '../engine/failure';
-import { date, number, ref, text } from '../engine/fields';
+import { badRequest, switchedOff } from '../engine/failure';
+import { date, flag, number, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
 import { has, MANAGERS } from '../engine/rights';
@@ -30,7 +31,7 @@ export function serveAccessCodes(app: FastifyInstance): void {
     rights: USERS,
     run: ({ condo, user }) => {
       const { enabled, residentQrCode, residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
-      if (!enabled || !residentQrCode) throw forbidden('The condo has switched this off');
+      if (!enabled || !residentQrCode) throw switchedOff();
       const waiting = accessCodes.by('user', user._id).filter((one) => isGood(one) || void accessCodes.remove(one._id));
       for (const { _id } of waiting.slice(0, 1 - MOST)) accessCodes.remove(_id);
       const { code } = accessCodes.insert({
@@ -43,6 +44,22 @@ export function serveAccessCodes(app: FastifyInstance): void {
       return { result: { resp_qr_code: 'OK', qr_code: code } };
     },
   });
+  route(app, 'PUT', 'condos/:condo/linear/config', { rights: MANAGERS, run: configure });
+}
+
+/** How long a code may last, in minutes, and how often it may serve. */
+const LONGEST = 1440;
+const MOST_USES = 100;
+
+/** What a condo decides about the codes; the rest of the hardware's settings is its makers' business. */
+const settings = { residentQrCode: flag(), residentQrCodeTime: number(), residentQrCodeCredits: number() };
+
+function configure(ctx: Context): void {
+  const linear = { ...ctx.condo.linear, ...ctx.cast(settings) };
+  const isBetween = (value: unknown, most: number): boolean => Number(value) >= 1 && Number(value) <= most;
+  if (!isBetween(linear.residentQrCodeTime, LONGEST)) throw badRequest(`"residentQrCodeTime" must lie between 1 and ${LONGEST}`);
+  if (!isBetween(linear.residentQrCodeCredits, MOST_USES)) throw badRequest(`"residentQrCodeCredits" must lie between 1 and ${MOST_USES}`);
+  condos.set(ctx.condo._id, { linear });
 }
 
 /** Opens the gate for whoever shows the code. */

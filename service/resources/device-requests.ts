@@ -44,14 +44,15 @@ function checkPending(request: DeviceRequest): void {
 
 function check(_ctx: Context, values: Partial<Values<typeof fields>>, request?: DeviceRequest): void {
   if (request) checkPending(request);
-  const { residence = request?.residence } = values;
+  const { residence, type, quantity, user } = { ...request, ...values };
+  const isMoved = residence !== request?.residence;
   // The vehicle of the former unit doesn't go along.
-  if (request && residence !== request.residence) values.condoVehicle ??= undefined;
-  const { type, quantity, user, condoVehicle } = { ...request, ...values };
+  if (isMoved) values.condoVehicle ??= undefined;
   if (!type) throw badRequest('"type" is missing');
   if (!Number.isInteger(quantity) || quantity! < 1 || quantity! > MOST) throw badRequest(`"quantity" must lie between 1 and ${MOST}`);
-  if (!user || !peopleIn(residence).includes(user)) throw badRequest('"user" is of another residence');
-  if (condoVehicle && vehicles.get(condoVehicle)?.residence !== residence) throw badRequest('"condoVehicle" is of another residence');
+  if ((isMoved || 'user' in values) && !peopleIn(residence).includes(user ?? '')) throw badRequest('"user" is of another residence');
+  if (values.condoVehicle && vehicles.get(values.condoVehicle)?.residence !== residence)
+    throw badRequest('"condoVehicle" is of another residence');
 }
 
 /** Such as `2 × Cartão ou chaveiro (101A)`. */

@@ -110,6 +110,7 @@ const ROWS: Record<string, string> = {
   'PUT condos/:condo/keys/:id': 'managers',
   'PUT condos/:condo/keys/:id/borrow': 'staff',
   'PUT condos/:condo/keys/:id/return': 'staff',
+  'PUT condos/:condo/linear/config': 'managers',
   'GET condos/:condo/linear/fastQrCode': 'managers resident neighbour',
   'GET condos/:condo/log-viewed-data': 'managers',
   'POST condos/:condo/log-viewed-data': 'members',

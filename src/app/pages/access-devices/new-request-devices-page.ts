@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { distinctUntilChanged, map } from 'rxjs';
+import { distinctUntilChanged, map, Observable } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
@@ -30,6 +30,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { ResidenceService } from '@app/services/residence.service';
+import { changesOf } from '@app/util/changes';
 
 /** Devices in one request. */
 const MOST = 100;
@@ -103,6 +104,8 @@ export class NewRequestDevicesPage implements OnInit {
   protected readonly chosen = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue())), {
     initialValue: this.form.getRawValue(),
   });
+  /** The request as the form found it. */
+  private opened: object = {};
   protected readonly isInvalid = isInvalid(this.form);
   protected readonly quantityErrors = {
     required: TOO_FEW,
@@ -147,6 +150,7 @@ export class NewRequestDevicesPage implements OnInit {
     const { residence, type, quantity, requestDescription, user, condoVehicle } = request;
     this.fields.residence.setValue(this.isWorker ? residence : (own.find(({ _id }) => _id === residence?._id) ?? null));
     this.form.patchValue({ type, quantity, requestDescription, _user: idOf(user), condoVehicle: idOf(condoVehicle) });
+    this.opened = this.body();
   }
 
   /** Whether the chosen unit is still that of the request: what it asks for may be a bicycle's. */
@@ -184,23 +188,29 @@ export class NewRequestDevicesPage implements OnInit {
     }
   }
 
-  private save(request?: DeviceRequest) {
+  private save(request?: DeviceRequest): Observable<unknown> {
+    const { residence } = this.form.getRawValue();
+    const [condo, unit, body] = [this.condo._id, residence!._id, this.body()];
+    if (!request) {
+      return this.accessDevices.createDeviceRequest(condo, unit, body, this.once);
+    }
+    const changes = changesOf(this.opened, body);
+    return this.isWorker
+      ? this.accessDevices.updateRequest(condo, request._id, changes)
+      : this.accessDevices.updateResidenceRequest(condo, unit, request._id, changes);
+  }
+
+  private body(): object {
     const { residence, _user, condoVehicle, type, quantity, requestDescription } = this.form.getRawValue();
-    const [condo, unit, picture] = [this.condo._id, residence!._id, this.userPicture()];
-    const body = {
+    const picture = this.userPicture();
+    return {
       type,
       user: _user,
       requestDescription,
-      residence: unit,
+      residence: idOf(residence),
       quantity: Number(quantity),
       ...(condoVehicle && { condoVehicle }),
       ...(picture && { picture }),
     };
-    if (!request) {
-      return this.accessDevices.createDeviceRequest(condo, unit, body, this.once);
-    }
-    return this.isWorker
-      ? this.accessDevices.updateRequest(condo, request._id, body)
-      : this.accessDevices.updateResidenceRequest(condo, unit, request._id, body);
   }
 }

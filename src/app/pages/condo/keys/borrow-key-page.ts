@@ -4,7 +4,7 @@ import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Actions } from '@app/core/actions';
+import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
@@ -32,8 +32,9 @@ export interface Loan {
     <app-form-page
       title="Retirar chave"
       [group]="form"
+      [action]="lending"
       (refuse)="dialogs.failure('Preencha a pessoa que está retirando a chave')"
-      (send)="save()"
+      (saved)="finish($event)"
     >
       <key-heading [key]="key()" />
       <residence-field
@@ -56,7 +57,6 @@ export class BorrowKeyPage {
   readonly key = input.required<CondoKey>();
   readonly page = injectPage<Loan | null>();
 
-  private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
   protected readonly dialogs = inject(Dialogs);
@@ -67,24 +67,24 @@ export class BorrowKeyPage {
     obs: textControl(Validators.minLength(2)),
   });
 
-  protected async save(): Promise<void> {
+  protected readonly lending: Action<CondoKey | undefined> = {
+    loading: '',
+    request: () => {
+      const { residence, person, obs } = this.form.getRawValue();
+      const loan = { ...(residence && { residence: residence._id }), person, ...(obs && { obs }) };
+      return this.keyService.borrowKey(this.condo._id, this.key()._id, loan);
+    },
+    timeout: 0,
+    failure: ({ type }) => {
+      if (type === 'RECORD_GONE') void this.page.close(null);
+      return 'Não foi possível registrar a retirada, tente novamente...';
+    },
+  };
+
+  protected async finish(key: CondoKey | undefined): Promise<void> {
     const loan = this.form.getRawValue();
-    const { residence, person, obs } = loan;
-    const outcome = await this.actions.run({
-      loading: '',
-      request: () =>
-        this.keyService.borrowKey(this.condo._id, this.key()._id, {
-          ...(residence && { residence: residence._id }),
-          person,
-          ...(obs && { obs }),
-        }),
-      timeout: 0,
-      failure: 'Não foi possível registrar a retirada, tente novamente...',
-    });
-    if (!outcome.done) {
-      if (outcome.error?.type === 'RECORD_GONE') await this.page.close(null);
-    } else if (outcome.value && outcome.value.person !== person) {
-      await this.giveWay(outcome.value);
+    if (key && key.person !== loan.person) {
+      await this.giveWay(key);
     } else {
       void this.dialogs.success('Retirada registrada com sucesso', 2500);
       await this.page.close(loan);

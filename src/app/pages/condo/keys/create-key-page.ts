@@ -14,6 +14,7 @@ import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { buildCondoKey, CondoKey } from '@app/models/condo-key';
 import { KeyService } from '@app/services/key.service';
+import { changesOf } from '@app/util/changes';
 
 /** Puts a key on the panel, or changes what one is called, and closes with it. */
 @Component({
@@ -58,7 +59,9 @@ export class CreateKeyPage implements OnInit {
       const key = this.key();
       const body = this.form.getRawValue();
       return key
-        ? this.keyService.updateKey(this.condo._id, key._id, body).pipe(map(() => ({ ...key, ...body })))
+        ? this.keyService
+            .updateKey(this.condo._id, key._id, changesOf({ name: key.name, code: key.code, gate: key.gate }, body))
+            .pipe(map(() => ({ ...key, ...body })))
         : this.keyService
             .createKey(this.condo._id, body, this.once)
             .pipe(map(({ _id }) => buildCondoKey({ ...body, _id, status: 'AVAILABLE' })));

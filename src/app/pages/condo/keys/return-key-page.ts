@@ -3,7 +3,7 @@ import { FormGroup, Validators } from '@angular/forms';
 import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
-import { Actions } from '@app/core/actions';
+import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { CondoKey } from '@app/models/condo-key';
@@ -15,7 +15,7 @@ import { KeyHeading } from './key-heading';
   selector: 'page-return-key',
   imports: [FormPage, KeyHeading, TextArea],
   template: `
-    <app-form-page title="Devolver chave" [group]="form" (send)="save()">
+    <app-form-page title="Devolver chave" [group]="form" [action]="returning" (saved)="page.close({ key: onPanel() })">
       <key-heading [key]="key()" />
       <app-text-area
         label="Observação"
@@ -30,25 +30,24 @@ export class ReturnKeyPage {
   readonly key = input.required<CondoKey>();
   readonly page = injectPage<{ key: CondoKey } | null>();
 
-  private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
 
   protected readonly form = new FormGroup({ obs: textControl(Validators.minLength(2)) });
 
-  protected async save(): Promise<void> {
-    const outcome = await this.actions.run({
-      loading: '',
-      request: () => this.keyService.returnKey(this.condo._id, this.key()._id, this.form.getRawValue().obs),
-      timeout: 0,
-      success: 'Devolução registrada com sucesso',
-      successDuration: 2500,
-      failure: () => ({ message: 'Não foi possível registrar a devoluçao, tente novamente...' }),
-    });
-    if (outcome.done) {
-      await this.page.close({ key: { ...this.key(), status: 'AVAILABLE', person: '', residence: null, borrowDate: null } });
-    } else if (outcome.error?.type === 'RECORD_GONE') {
-      await this.page.close(null);
-    }
+  protected readonly returning: Action<unknown> = {
+    loading: '',
+    request: () => this.keyService.returnKey(this.condo._id, this.key()._id, this.form.getRawValue().obs),
+    timeout: 0,
+    success: 'Devolução registrada com sucesso',
+    successDuration: 2500,
+    failure: ({ type }) => {
+      if (type === 'RECORD_GONE') void this.page.close(null);
+      return { message: 'Não foi possível registrar a devoluçao, tente novamente...' };
+    },
+  };
+
+  protected onPanel(): CondoKey {
+    return { ...this.key(), status: 'AVAILABLE', person: '', residence: null, borrowDate: null };
   }
 }

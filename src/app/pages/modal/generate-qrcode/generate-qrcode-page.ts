@@ -51,12 +51,12 @@ export class GenerateQrcodePage {
   /** The next code comes while this one is still good: its owner may be on the way to the gate. Without a line, this one stays to its end. */
   private renewInTime(): void {
     const life = this.residentQrCodeTime * 60_000;
-    if (this.destroyRef.destroyed || !this.code.value()) {
+    if (this.destroyRef.destroyed || !this.code.value() || !(life > 0)) {
       return;
     }
     if (this.code.status.isSuccess()) {
       this.dueTime.set(dayjs().add(life, 'millisecond').format('HH:mm'));
-      this.timer = setTimeout(() => void this.code.refresh().then(() => this.renewInTime()), life - HEAD_START);
+      this.timer = setTimeout(() => void this.code.refresh().then(() => this.renewInTime()), Math.max(life - HEAD_START, life / 2));
     } else {
       this.timer = setTimeout(() => void this.generate(), HEAD_START);
     }
