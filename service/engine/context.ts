@@ -1,13 +1,13 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
 import { type User, users } from '../records/users';
-import { badRequest, notFound, switchedOff } from './failure';
-import { castFields, type Fields, isObject, type Values } from './fields';
+import { badRequest, Failure, notFound, switchedOff } from './failure';
+import { castFields, type CheckRef, type Fields, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
 import { has, type Role, STAFF } from './rights';
-import type { Collection, Reader, RecordOf, Row } from './store';
+import { type Collection, collectionNamed, type Reader, type RecordOf, type Row } from './store';
 
 export interface ListOptions<R> {
   where?: (record: R) => boolean;
@@ -113,9 +113,20 @@ export class Context implements Reader {
     return present(collection, record, this, viewOf(this.query));
   }
 
-  /** What the body says of these fields, cast to their types; the rest of it is dropped. */
+  /** What the body says of these fields, cast to their types; the rest of it is dropped. It names only records that the person may read, of this condo. */
   cast<F extends Fields>(fields: F, stored?: Row, body = this.body): Partial<Values<F>> {
-    return castFields(fields, body, stored as Record<string, unknown> | undefined, this.params['condo']) as Partial<Values<F>>;
+    let kept: string | undefined;
+    const checkRef: CheckRef = (to, id, path) => {
+      const collection = collectionNamed(to)!;
+      const record = collection.get(id);
+      const home = to === 'condos' ? id : (record as { condo?: string } | undefined)?.condo;
+      if (home && this.params['condo'] && home !== this.params['condo']) throw badRequest(`"${path}" belongs to another condo`);
+      const mayName = record && (collection.options.nameable?.(this, record) ?? isReadable(collection, record, this));
+      // What the record names already may stay, whoever changes the rest of it.
+      if (!mayName && !(record && (kept ??= JSON.stringify(stored ?? '')).includes(`"${id}"`)))
+        throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
+    };
+    return castFields(fields, body, stored as Record<string, unknown> | undefined, checkRef) as Partial<Values<F>>;
   }
 
   /** A text that the body must hold. */

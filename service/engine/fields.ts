@@ -1,8 +1,8 @@
 import { isDate } from './days';
-import { badRequest, Failure } from './failure';
+import { badRequest } from './failure';
 import type { Guesses } from './guesses';
 import { isMasked, type Mask, maskedAs } from './masks';
-import { collectionNamed, type Row } from './store';
+import type { Row } from './store';
 
 /** One field of a record: its type, who sees it and who sets it. */
 export interface Field<T = unknown> {
@@ -124,13 +124,8 @@ function checkSize(size: number, most: number, path: string): void {
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-function checkRef(field: Field, id: string, path: string, condo: string | undefined): string {
-  const target = collectionNamed(field.to!)?.get(id);
-  if (!target) throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
-  const home = field.to === 'condos' ? id : (target as { condo?: string }).condo;
-  if (home && condo && home !== condo) throw badRequest(`"${path}" belongs to another condo`);
-  return id;
-}
+/** Refuses a reference to a record that doesn't exist, or not for the sender. */
+export type CheckRef = (to: string, id: string, path: string) => void;
 
 /** Whether `sent` is the masked form of `stored`, as an untouched form sends it back. */
 function isMaskOf(field: Field, stored: unknown, sent: unknown): boolean {
@@ -141,7 +136,7 @@ function isMaskOf(field: Field, stored: unknown, sent: unknown): boolean {
 }
 
 /** Turns a value of a request body into what is stored; `undefined` clears the field. */
-export function castValue(field: Field, value: unknown, stored: unknown, path: string, condo: string | undefined): unknown {
+export function castValue(field: Field, value: unknown, stored: unknown, path: string, checkRef: CheckRef): unknown {
   if (value === null || value === undefined) return field.kind === 'list' ? [] : undefined;
   if (field.mask && isMasked(value)) {
     if (!maskedAs(field.mask, stored, value)) throw badRequest(`"${path}" is masked`);
@@ -159,7 +154,7 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
           const at = isMaskOf(field.of!, left[index], item) ? index : left.findIndex((old) => isMaskOf(field.of!, old, item));
           const old = left[at];
           if (at >= 0) left[at] = undefined;
-          const result = castValue(field.of!, item, old, `${path}.${index}`, condo);
+          const result = castValue(field.of!, item, old, `${path}.${index}`, checkRef);
           // What the form left out of a masked entry stays with it.
           return isObject(old) ? { ...old, ...(result as object) } : result;
         })
@@ -171,7 +166,7 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
       if (!isObject(value)) throw badRequest(`"${path}" is no object`);
       return {
         ...(field.merge ? (stored as object) : {}),
-        ...castFields(field.fields!, value, isObject(stored) ? stored : {}, condo, `${path}.`),
+        ...castFields(field.fields!, value, isObject(stored) ? stored : {}, checkRef, `${path}.`),
       };
     case 'free': {
       const result = field.merge && isObject(stored) && isObject(value) ? { ...stored, ...value } : value;
@@ -186,25 +181,27 @@ export function castValue(field: Field, value: unknown, stored: unknown, path: s
     }
     case 'ref': {
       if (value === '') return undefined;
-      return checkRef(field, castPlain(field, value, path) as string, path, condo);
+      const id = castPlain(field, value, path) as string;
+      checkRef(field.to!, id, path);
+      return id;
     }
     default:
       return value === '' ? undefined : castPlain(field, value, path);
   }
 }
 
-/** The fields of a body that a client may set, cast to their types; all others are dropped. References must stay inside the condo. */
+/** The fields of a body that a client may set, cast to their types; all others are dropped. */
 export function castFields(
   fields: Fields,
   body: Record<string, unknown>,
   stored: Record<string, unknown> = {},
-  condo?: string,
+  checkRef: CheckRef = () => undefined,
   path = '',
 ): Record<string, unknown> {
   const values: Record<string, unknown> = {};
   for (const [name, field] of Object.entries(fields)) {
     if (field.fixed || field.hidden || !Object.hasOwn(body, name)) continue;
-    values[name] = castValue(field, body[name], stored[name], path + name, condo);
+    values[name] = castValue(field, body[name], stored[name], path + name, checkRef);
   }
   return values;
 }

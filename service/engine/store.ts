@@ -30,6 +30,8 @@ export interface CollectionOptions<R> {
   index?: string[];
   /** Whom a record is shown to; without it, the approved people of the record's condo. */
   readable?: (reader: Reader, record: R) => boolean;
+  /** Who may point to a record in a body, where that isn't everybody who may read it. */
+  nameable?: (reader: Reader, record: R) => boolean;
   /** Whom a record's personal values are shown to unmasked. */
   clear?: (reader: Reader, record: R) => boolean;
   /** What of a record a reader may know, where that isn't all of it: answers show no more, and filters and orders look at no more. */

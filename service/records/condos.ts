@@ -43,8 +43,20 @@ const params = {
 };
 export type Feature = keyof typeof params;
 
-const hardware = (extra = {}) =>
-  free<{ enabled?: boolean } & Record<string, unknown>>({ default: { enabled: false, ...extra }, merge: true, fixed: true });
+type Hardware = { enabled?: boolean } & Record<string, unknown>;
+const hardware = (extra = {}, options = {}) =>
+  free<Hardware>({ default: { enabled: false, ...extra }, merge: true, fixed: true, ...options });
+
+/** What stands at a door and has a printed code. */
+export interface Receiver {
+  serial?: string;
+  name?: string;
+}
+/** Whoever knew the serial could open the door from afar: it's read off the door itself. */
+const withoutSerials = ({ receivers = [], ...linear }: Hardware): Hardware => ({
+  ...linear,
+  receivers: (receivers as Receiver[]).map(({ name }) => ({ name })),
+});
 
 const fields = {
   whiteLabel: text({ fixed: true }),
@@ -77,14 +89,18 @@ const fields = {
   }),
   generalParams: free<{ accessLiberation?: Record<string, unknown> }>({ merge: true }),
   generalInfo: list(object({ label: text(), content: text() }), { fixed: true, own: true }),
-  linear: hardware({
-    licence: '',
-    receivers: [],
-    residentQrCode: false,
-    residentQrCodeCredits: 1,
-    residentQrCodeTime: 5,
-    residentPasswordFormat: 'ONLY-PASS',
-  }),
+  linear: hardware(
+    {
+      licence: '',
+      receivers: [],
+      residentQrCode: false,
+      residentQrCodeCredits: 1,
+      residentQrCodeTime: 5,
+      residentPasswordFormat: 'ONLY-PASS',
+    },
+    // Its own people see it, and no search looks into it.
+    { own: true, shown: withoutSerials },
+  ),
   hardwareParams: free<Record<string, unknown>>({
     fixed: true,
     merge: true,

@@ -1,4 +1,5 @@
 import { computed, number, ref, text, texts } from '../engine/fields';
+import { has, MANAGERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 /** An uploaded file. Its address is its secret: pictures and players ask for it without signing in. */
@@ -29,7 +30,12 @@ export const files = new Collection(
     ),
     publicId: computed(text(), (file: FileRecord) => file._id),
   },
-  { readable: () => true, unique: [{ fields: ['key'] }] },
+  {
+    readable: () => true,
+    // Whoever names a file gets its address.
+    nameable: ({ user }, { createdBy, condo }) => createdBy === user._id || has(user, condo, ...MANAGERS),
+    unique: [{ fields: ['key'] }],
+  },
 );
 
 /** A text that shows files, with their present addresses: the service may have moved since it was written. */

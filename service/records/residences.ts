@@ -51,6 +51,8 @@ export const residences = new Collection('residences', fields, {
   unique: [{ fields: ['condo', 'identification'], error: 'duplicate key error: this condo has a residence of that identification' }],
   index: ['condo'],
   readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
+  // Who waits at the door names the one they ask for.
+  nameable: ({ user }, { condo }) => has(user, condo, ...MEMBERS, 'REQUESTER'),
   known: ({ user }, unit) => (has(user, unit.condo, ...MEMBERS) ? unit : { condo: unit.condo, identification: unit.identification }),
   clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...WORKERS),
 });

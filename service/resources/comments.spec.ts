@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { HOME, start } from '../testing';
 
 const { as } = await start({
-  files: [{ _id: 'photo', name: 'photo.png', type: 'image/png' }],
+  files: [{ _id: 'photo', createdBy: 'bruno', name: 'photo.png', type: 'image/png' }],
   occurrences: [
     { _id: 'notice', condo: HOME, type: 'ADVICE', createdBy: 'ana' },
     { _id: 'blocked', condo: HOME, type: 'ADVICE', createdBy: 'ana', params: { commentsModeration: 'REQUIRED' } },

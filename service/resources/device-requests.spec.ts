@@ -8,7 +8,7 @@ const { as } = await start({
     { _id: 'car', condo: HOME, residence: 'u101', plate: 'ABC1D23' },
     { _id: 'other', condo: HOME, residence: 'u202', plate: 'XYZ9K87' },
   ],
-  files: [{ _id: 'face', type: 'image/jpeg' }],
+  files: [{ _id: 'face', createdBy: 'bruno', type: 'image/jpeg' }],
 });
 const own = `condos/${HOME}/residences/u101/device-requests/`;
 const all = `condos/${HOME}/device-requests/`;

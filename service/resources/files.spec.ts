@@ -40,6 +40,17 @@ it('takes pictures whatever their sender calls them, and shows them to image ele
   });
 });
 
+it('shows a file to nobody who only knows its id', async () => {
+  const [letter] = (await as('carla').post(`condos/${HOME}/files/upload`, form(['secret', 'carta.pdf', 'application/pdf']))).body;
+  expect((await as('bruno').put('users/bruno', { picture: letter._id })).status).toBe(400);
+  expect((await as('bruno').put(`condos/${HOME}/residences/u101/documents`, { documents: [letter._id] })).status).toBe(400);
+  const documents = `condos/${HOME}/residences/u202/documents`;
+  expect((await as('carla').put(documents, { documents: [letter._id] })).status).toBe(200);
+  // The others of the household send the whole list back.
+  await as('ana').put(`condos/${HOME}/residences/u202/users/bruno`);
+  expect((await as('bruno').put(documents, { documents: [letter._id] })).status).toBe(200);
+});
+
 it('sends parts of a video to players', async () => {
   const { body } = await as('ana').post('files/upload', form(['0123456789', 'a.mp4', 'video/mp4']));
   const part = await fetch(body[0].url, { headers: { range: 'bytes=2-4' } });

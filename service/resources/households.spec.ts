@@ -11,8 +11,8 @@ const { as } = await start({
     { _id: 'clara', condo: HOME, residence: 'u101', name: 'Clara', phone: '41991234567', cpf: '39053344705', birthDate: '2014-06-09' },
   ],
   files: [
-    { _id: 'rules', key: 'a', createdBy: 'ana' },
-    { _id: 'letter', key: 'b', createdBy: 'carla' },
+    { _id: 'rules', condo: HOME, key: 'a', createdBy: 'ana' },
+    { _id: 'letter', condo: HOME, key: 'b', createdBy: 'carla' },
   ],
   contacts: [{ _id: 'guest', condo: HOME, firstName: 'Rui', condoVehicles: ['van'] }],
 });

@@ -76,6 +76,8 @@ describe('a liberation', () => {
     const guest = (await as('ana').post('users/ana/contacts', { firstName: 'Bia' })).body._id;
     const { body } = await as('ana').post(list, { ...sent, condoContacts: [], userContacts: [guest] });
     expect((await as('caio').get(`${list}/${body._id}?$populate=userContacts`)).body.userContacts).toMatchObject([{ firstName: 'Bia' }]);
+    // A neighbour's contacts are nobody else's guests.
+    expect((await as('carla').post(list, { ...sent, userContacts: [guest] })).status).toBe(400);
   });
 
   it('keeps to the limit and the documents that the condo asks for', async () => {
@@ -112,7 +114,7 @@ describe("a visitor's key", () => {
       ask('bruno', 'running'),
       ask('olga', 'running'),
     ];
-    expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 404, 403]);
+    expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 400, 403]);
     const letter = { type: 'PRIVATE', subType: 'ACCESS', residence: 'u202', endDate: '9000-01-01', condoContacts: ['rui'] };
     expect((await ask('carla', (await as('carla').post(list, letter)).body._id)).status).toBe(403);
     condos.set(HOME, { params: { accessLiberation: 'DISABLED' } });

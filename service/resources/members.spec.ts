@@ -92,7 +92,7 @@ describe('the people of a condo', () => {
       const { body } = await as('olga').get(`${strangers}/ze/lgpd/${field}`);
       expect(body[field]).toHaveLength(0);
     }
-    expect(await visitor()).toBeNull();
+    expect(await visitor()).toBeUndefined();
     // Whoever taps a notification only reads.
     await as('ze').get(strangers);
     expect(await personal()).not.toHaveProperty('phones');

@@ -52,5 +52,10 @@ it('opens the doors of a condo that prints codes for them', async () => {
   });
   expect(await open('P2')).toEqual([404, 'Este código não é deste(a) condomínio.']);
   expect(await open('P1')).toEqual([200, undefined]);
+  // Who reads the code off the door stands before it.
+  const shown = await as('bruno').get(`condos/${HOME}?$select=linear`);
+  expect(shown.body.linear).toMatchObject({ enabled: true, receivers: [{ name: 'Portão social' }] });
+  expect(JSON.stringify(shown.body)).not.toContain('P1');
+  expect((await as('bruno').get('condos?linear.receivers.serial=P1')).count).toBe(0);
   expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', local: 'Portão social' }]);
 });

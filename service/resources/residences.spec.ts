@@ -14,7 +14,7 @@ describe('a residence', () => {
     expect((await as('bruno').get('users/me/notifications')).body[0].message).toMatch(/^Eva Lima está .*"101"$/);
     expect(
       (await as('eva').put('users/eva', { residenceRequester: { residence: 'casa1', role: 'RESIDENT_ONLY', condo: ELSEWHERE } })).status,
-    ).toBe(403);
+    ).toBe(400);
   });
 
   it('takes in an accepted person whatever order the calls arrive in', async () => {

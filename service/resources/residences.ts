@@ -147,9 +147,9 @@ export function serveResidences(app: FastifyInstance): void {
       'DELETE :id/voter': { rights: [...MANAGERS, voter], run: (_ctx, { _id }) => setVoter(_id, undefined) },
       'PUT :id/documents': {
         rights: keepsHouse,
-        run: (ctx, { _id, documents }) => {
-          const { documents: added = [] } = ctx.cast({ documents: refs('files') });
-          residences.set(_id, { documents: added.reduce(including, documents) });
+        run: (ctx, unit) => {
+          const { documents: added = [] } = ctx.cast({ documents: refs('files') }, unit);
+          residences.set(unit._id, { documents: added.reduce(including, unit.documents) });
         },
       },
       'DELETE :id/documents/:file': {
