@@ -75,6 +75,13 @@ export const speaksFor = ({ user, params }: Context, unit: string | undefined, w
 /** Those who live or vote in the residence of the path. */
 export const resident: Right = ({ user, params }) => unitsOf(user).includes(params['residence'] ?? '');
 
-/** For the `readable` of what a household registers: its own people see it, the managers and the gate. */
+/** For the `readable` of what happens around a unit: its own people see it, the managers and the gate. */
 export const ofHousehold = ({ user }: Reader, record: Row & { condo?: string; residence?: string }): boolean =>
   has(user, record.condo, ...STAFF) || unitsOf(user, record).includes(record.residence ?? '');
+
+/** For the `readable` of what a household registers of itself. It takes that along when it moves out, and brings it back when it returns. */
+export function ofPresentHousehold(reader: Reader, record: Row & { condo?: string; residence?: string }): boolean {
+  const { vacated, since = '', users: people = [], voter } = residences.get(record.residence) ?? {};
+  const isPresent = record.createdAt >= (vacated?.at ?? since) || (!!record.createdBy && [...people, voter].includes(record.createdBy));
+  return isPresent && ofHousehold(reader, record);
+}

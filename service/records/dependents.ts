@@ -1,5 +1,5 @@
 import { day, flag, ref, text } from '../engine/fields';
-import { ofHousehold } from '../engine/rights';
+import { ofPresentHousehold } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 const fields = {
@@ -18,4 +18,4 @@ const fields = {
 
 /** One of the family of a residence, or one of its employees. */
 export type Dependent = RecordOf<typeof fields>;
-export const dependents = new Collection('dependents', fields, { index: ['condo', 'residence'], readable: ofHousehold });
+export const dependents = new Collection('dependents', fields, { index: ['condo', 'residence'], readable: ofPresentHousehold });

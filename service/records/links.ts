@@ -1,11 +1,13 @@
+import { clock } from '../engine/days';
 import { announceChange } from '../engine/notify';
-import { has, MANAGERS } from '../engine/rights';
+import { has, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
 import { files } from './files';
 import { occurrences } from './occurrences';
 import { pets } from './pets';
+import { isHeld, reservations, tellOfBooking } from './reservations';
 import { type Residence, residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
 import { vehicles } from './vehicles';
@@ -99,6 +101,18 @@ function callOffVisits(host: string, condo: string | undefined, unit?: string): 
   }
 }
 
+/** A home that stands empty gives its bookings back: others may want the hall, and the next household begins with none. */
+function callOffBookings(unit: string, host: string): void {
+  const { users: people, voter, condo } = residences.get(unit)!;
+  if (people.length > 0) return;
+  const now = clock(condos.get(condo)?.timeZone);
+  for (const booking of reservations.by('residence', unit)) {
+    if (!isHeld(booking) || booking.startDate! <= now || booking.createdBy === voter) continue;
+    reservations.set(booking._id, { status: 'CANCELED', value: 0, canceledBy: host, canceledAt: new Date().toISOString() });
+    tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
+  }
+}
+
 /** Gives the residence its one voter, or none. */
 export function setVoter(unit: string, id: string | undefined): void {
   const residence = residences.get(unit)!;
@@ -116,6 +130,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   if (!former) return;
   void announceChange(former._id);
   callOffVisits(former._id, residence.condo, unit);
+  if (former._id !== id) callOffBookings(unit, former._id);
 }
 
 /** Takes the person out of the residence, whatever they were there; `asVoter` false leaves them its owner. */
@@ -138,6 +153,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
   });
   callOffVisits(id, residence.condo, unit);
+  if (isLast) callOffBookings(unit, id);
 }
 
 const settled = (user: User, unit: string): Partial<User> => ({

@@ -1,5 +1,5 @@
 import { code, day, ref, text } from '../engine/fields';
-import { ofHousehold } from '../engine/rights';
+import { ofPresentHousehold } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 const fields = {
@@ -15,4 +15,4 @@ const fields = {
 };
 
 export type Pet = RecordOf<typeof fields>;
-export const pets = new Collection('pets', fields, { index: ['condo', 'residence'], readable: ofHousehold });
+export const pets = new Collection('pets', fields, { index: ['condo', 'residence'], readable: ofPresentHousehold });

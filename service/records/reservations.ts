@@ -1,8 +1,11 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
+import { notify } from '../engine/notify';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
+import { reservationLocals } from './reservation-locals';
+import { residences } from './residences';
 
 const STATUS = ['PENDING', 'APPROVED', 'DONE', 'CANCELED', 'CANCELED_WITH_PENALTY'] as const;
 interface Stored {
@@ -63,3 +66,16 @@ export const reservations = new Collection('reservations', fields, {
     return { condo, reservationLocal, status, period, startDate, endDate };
   },
 });
+
+/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
+export function tellOfBooking(type: string, heading: string, booking: Reservation, to: string[], createdBy: string): void {
+  const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
+  const [, month, day] = startDate.slice(0, 10).split('-');
+  const unit = residences.get(residence)?.identification;
+  notify(type, condo!, to, {
+    heading,
+    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
+    reservation: { _id, startDate },
+    createdBy,
+  });
+}

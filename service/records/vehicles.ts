@@ -1,5 +1,5 @@
 import { code, ref, refs, text } from '../engine/fields';
-import { has, MEMBERS, ofHousehold } from '../engine/rights';
+import { has, MEMBERS, ofPresentHousehold } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 const fields = {
@@ -21,5 +21,5 @@ export type Vehicle = RecordOf<typeof fields>;
 export const vehicles = new Collection('vehicles', fields, {
   index: ['condo', 'residence'],
   // Whoever sees a visitor among the contacts sees what the visitor comes with.
-  readable: (reader, vehicle) => ofHousehold(reader, vehicle) || (!vehicle.residence && has(reader.user, vehicle.condo, ...MEMBERS)),
+  readable: (reader, vehicle) => ofPresentHousehold(reader, vehicle) || (!vehicle.residence && has(reader.user, vehicle.condo, ...MEMBERS)),
 });

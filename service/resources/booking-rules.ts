@@ -72,7 +72,8 @@ export function checkBooking(ctx: Context, values: Partial<Reservation>): void {
   if (isTaken) throw new Failure(409, 'RESERVATION_PERIOD_TAKEN: somebody else has just booked this period');
 
   if (defaulterCannotReserve && unit.defaulter) throw forbidden('RESERVATION_DEFAULTER_FORBIDDEN: the residence is in arrears');
-  const own = reservations.by('residence', unit._id).filter(isHeld);
+  // Those of the household before don't count.
+  const own = reservations.by('residence', unit._id).filter((one) => isHeld(one) && one.createdAt >= (unit.since ?? ''));
   const active = own.filter(({ reservationLocal, endDate }) => reservationLocal === local._id && endDate! > now);
   if (maxActiveReservations && active.length >= maxActiveReservations) {
     throw forbidden('RESERVATION_EXCEEDS_MAX_ACTIVE: the residence has as many bookings of this area as it may');

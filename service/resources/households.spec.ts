@@ -82,7 +82,8 @@ it('keeps what a household has left from those who move in after it', async () =
   await move('carla', 'davi');
   await as('ana').put(`${home}/users/davi`);
   expect(await known('davi')).toEqual([0, 0, 0, 0, 1]);
-  expect((await as('caio').get(`${flat}/dependents`)).count).toBe(1);
+  // The gate lets in whose car it is now, not the former household's.
+  expect((await as('caio').get(`${flat}/dependents`)).count).toBe(0);
 });
 
 it('refuses who is not born yet, and lets a deleted unit take its household along', async () => {

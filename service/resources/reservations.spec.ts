@@ -208,7 +208,22 @@ it('is handed over and taken back once', async () => {
   });
 });
 
+it('goes with the household that moves out, and counts for nobody after it', async () => {
+  const unit = `condos/${HOME}/residences/u101`;
+  rules({ maxActiveReservations: 1 });
+  const { _id } = (await book('bruno', '11', 'noon1')).body;
+  await as('ana').delete(`${unit}/users/bruno`);
+  expect(reservations.get(_id)?.status).toBe('APPROVED');
+  await as('ana').delete(`${unit}/voter`);
+  expect(reservations.get(_id)).toMatchObject({ status: 'CANCELED', value: 0, canceledBy: 'bruno' });
+  expect(await news('davi')).toEqual(['RESERVATION-CREATED', 'RESERVATION-CANCELED']);
+  expect((await book('carla', '11', 'noon1')).status).toBe(200);
+  await as('ana').put(`${unit}/users/bruno`);
+  expect((await book('bruno', '12', 'noon2')).status).toBe(200);
+});
+
 it('is no news any more for who has left the condo', async () => {
+  await as('ana').put(`condos/${HOME}/residences/u202/users/davi`);
   const { _id } = (await book('carla', '11', 'noon1')).body;
   await as('ana').delete(`condos/${HOME}/users/carla`);
   const before = await news('carla');

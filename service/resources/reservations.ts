@@ -2,11 +2,19 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
 import { badRequest, closed } from '../engine/failure';
-import { notify } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { reservationLocals } from '../records/reservation-locals';
-import { inspection, isHeld, isKnownTo, isOfHousehold, type Reservation, reservations, statusOf } from '../records/reservations';
+import {
+  inspection,
+  isHeld,
+  isKnownTo,
+  isOfHousehold,
+  type Reservation,
+  reservations,
+  statusOf,
+  tellOfBooking,
+} from '../records/reservations';
 import { residences } from '../records/residences';
 import { checkBooking } from './booking-rules';
 
@@ -19,23 +27,8 @@ function householdOf({ createdBy, residence }: Reservation): string[] {
   return [createdBy, ...users, voter].filter((id) => id !== undefined);
 }
 
-/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
-function tell(
-  ctx: Context,
-  type: string,
-  heading: string,
-  { _id, reservationLocal, residence, startDate = '' }: Reservation,
-  to: string[],
-): void {
-  const [, month, day] = startDate.slice(0, 10).split('-');
-  const unit = residences.get(residence)?.identification;
-  notify(type, ctx.condo._id, to, {
-    heading,
-    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
-    reservation: { _id, startDate },
-    createdBy: ctx.user._id,
-  });
-}
+const tell = (ctx: Context, type: string, heading: string, booking: Reservation, to: string[]): void =>
+  tellOfBooking(type, heading, booking, to, ctx.user._id);
 
 /** The fine for giving the area back now: that of the shortest notice which is still kept. */
 function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): number | undefined {
