@@ -28,12 +28,12 @@ import { AccessList } from './access-list';
       >
         <ng-content ngProjectAs="[empty]" select="[empty]" />
         <app-group [heading]="heading()">
-          @for (access of list().shown(); track access._id) {
+          @for (access of list().rows.shown(); track access._id) {
             <ng-container [ngTemplateOutlet]="row()" [ngTemplateOutletContext]="{ $implicit: access }" />
           }
         </app-group>
-        @if (list().hasMore()) {
-          <app-loading-more what="mais acessos" [near]="list().shown()" (reached)="list().more()" />
+        @if (list().rows.hasMore()) {
+          <app-loading-more what="mais acessos" [near]="list().rows.shown()" (reached)="list().rows.more()" />
         }
       </app-list>
     }

@@ -53,22 +53,22 @@ describe('AccessList', () => {
   it('grows row by row, and finds among all that is loaded, also what comes later', async () => {
     await list.accesses.load();
     const counts = [20, 40, 45].map(() => {
-      const count = list.shown().length;
-      list.more();
+      const count = list.rows.shown().length;
+      list.rows.more();
       return count;
     });
-    expect([counts, list.hasMore()]).toEqual([[20, 40, 45], false]);
+    expect([counts, list.rows.hasMore()]).toEqual([[20, 40, 45], false]);
 
     list.term.set('ZOÉ PAZ 4');
-    expect(list.shown().map(({ _id }) => _id)).toEqual(['4', '40', '41', '42', '43', '44']);
+    expect(list.rows.shown().map(({ _id }) => _id)).toEqual(['4', '40', '41', '42', '43', '44']);
     list.term.set('zoe');
-    expect(list.shown()).toEqual([]);
+    expect(list.rows.shown()).toEqual([]);
     list.term.set('saída');
     answer = of([access(1), access(2, { inDate: null, outDate: '2026-03-10', condoContact: null })]);
     await list.accesses.load();
-    expect(list.shown().map(({ _id }) => _id)).toEqual(['2']);
+    expect(list.rows.shown().map(({ _id }) => _id)).toEqual(['2']);
     answer = throwError(() => new Error('offline'));
     await list.accesses.load();
-    expect(list.shown()).toEqual([]);
+    expect(list.rows.shown()).toEqual([]);
   });
 });

@@ -1,16 +1,16 @@
-import { computed, inject, linkedSignal, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
 import { debounceTime } from 'rxjs';
 import { keepInOrder } from '@app/components/form/day-range';
 import { injectCondo } from '@app/core/condo';
+import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Access } from '@app/models/access';
 import { AccessService } from '@app/services/access.service';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
 
-const ROWS = 20;
 const PERSON = 'firstName lastName picture';
 const PICTURE = { path: 'picture', select: 'url thumbnail' };
 
@@ -45,9 +45,7 @@ export class AccessList {
     const [all, term] = [this.accesses.value() ?? [], this.term().toLowerCase()];
     return term.trim() ? all.filter((access) => textsOf(access).some((text) => text.toLowerCase().includes(term))) : all;
   });
-  private readonly rows = linkedSignal({ source: this.found, computation: () => (this.term().trim() ? Infinity : ROWS) });
-  readonly shown = computed(() => this.found().slice(0, this.rows()));
-  readonly hasMore = computed(() => !this.term() && this.rows() < this.found().length);
+  readonly rows = new GrowingList(this.found, { isWhole: () => !!this.term().trim() });
 
   constructor(
     { first, earliest }: AccessDays,
@@ -61,10 +59,6 @@ export class AccessList {
     new FormGroup({ startDate, endDate }).valueChanges
       .pipe(debounceTime(0), takeUntilDestroyed())
       .subscribe(() => void this.accesses.load());
-  }
-
-  more(): void {
-    this.rows.update((rows) => rows + ROWS);
   }
 
   /** An access counts when its entry or its exit lies in the range. */

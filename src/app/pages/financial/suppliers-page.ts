@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -16,6 +16,7 @@ import { Search } from '@app/components/search/search';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { LongPressDirective } from '@app/directives/long-press.directive';
@@ -23,8 +24,6 @@ import { NearDirective } from '@app/directives/near.directive';
 import { CondoContact } from '@app/models/contact';
 import { CondoContactService } from '@app/services/condo-contact.service';
 
-const FIRST_ROWS = 30;
-const MORE_ROWS = 20;
 /** Milliseconds without a further letter. */
 const PAUSE = 700;
 
@@ -84,9 +83,7 @@ export class SuppliersPage {
       ? all.filter(({ firstName, lastName, company }) => [firstName, lastName, company].some((text) => text.toLowerCase().includes(term)))
       : all;
   });
-  private readonly rows = linkedSignal({ source: this.found, computation: () => (this.term() ? Infinity : FIRST_ROWS) });
-  protected readonly shown = computed(() => this.found().slice(0, this.rows()));
-  protected readonly hasMore = computed(() => this.rows() < this.found().length);
+  protected readonly rows = new GrowingList(this.found, { first: 30, isWhole: () => !!this.term() });
 
   constructor() {
     const typed = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
@@ -103,10 +100,6 @@ export class SuppliersPage {
     if (!status.isSuccess() && !status.isDownloading()) {
       void this.suppliers.load();
     }
-  }
-
-  protected more(): void {
-    this.rows.update((rows) => rows + MORE_ROWS);
   }
 
   /** Without a supplier, a new one. */

@@ -1,0 +1,23 @@
+import { signal } from '@angular/core';
+import { GrowingList } from './growing-list';
+
+it('draws more of a long list at its end, and keeps that while the list is read again', () => {
+  const all = signal(Array.from({ length: 60 }, (_, index) => index));
+  const isSearching = signal(false);
+  const list = new GrowingList(all, { isWhole: isSearching });
+  const state = () => [list.shown().length, list.hasMore()];
+  expect(state()).toEqual([20, true]);
+  list.more();
+  expect(state()).toEqual([40, true]);
+  all.set(all().slice(1));
+  expect(state()).toEqual([40, true]);
+  isSearching.set(true);
+  expect(state()).toEqual([59, false]);
+
+  isSearching.set(false);
+  const others = all();
+  all.set([]);
+  expect(state()).toEqual([0, false]);
+  all.set(others);
+  expect(state()).toEqual([20, true]);
+});
