@@ -5,7 +5,7 @@ import { openFile } from '@app/device/file-opener';
 import { share } from '@app/device/share';
 import dayjs from '@app/util/dayjs';
 import { Actions } from './actions';
-import { Dialogs } from './dialogs';
+import { AlertOptions, Dialogs } from './dialogs';
 
 const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
 
@@ -29,21 +29,28 @@ export class PdfExport {
   /**
    * @param name of the file, without the time and the ending
    * @param loading text of the overlay meanwhile
+   * @param openFailure what else the alert has when the file can't be opened
    */
-  async offer(name: string, loading: string, build: () => TDocumentDefinitions): Promise<void> {
+  async offer(name: string, loading: string, build: () => TDocumentDefinitions, openFailure: AlertOptions = {}): Promise<void> {
+    let document: TDocumentDefinitions | undefined;
     const written = await this.actions.run({
       loading,
       // By then the overlay is on screen: it couldn't come while a long document is written.
-      request: () => timer(100).pipe(switchMap(() => from(write(build())))),
+      request: () => timer(100).pipe(switchMap(() => from(write((document = build()))))),
       timeout: 0,
-      failure: { title: '', message: 'Houve um problema ao salvar o arquivo em seu dispositivo. Tente novamente.' },
+      failure: () => ({
+        title: '',
+        message: document
+          ? 'Houve um problema ao salvar o arquivo em seu dispositivo. Tente novamente.'
+          : 'Houve um problema na geração do relatório. Tente novamente.',
+      }),
     });
     if (written.done) {
       const file = new File([written.value], `${name}_${dayjs().format(FILE_TIME)}.pdf`, { type: 'application/pdf' });
       await this.dialogs.sheet({
         title: file.name,
         buttons: [
-          { text: 'Abrir', icon: 'open-outline', handler: () => void this.open(file) },
+          { text: 'Abrir', icon: 'open-outline', handler: () => void this.open(file, openFailure) },
           { text: 'Compartilhar', icon: 'share-outline', handler: () => void this.share(file) },
         ],
         cancel: 'Cancelar',
@@ -51,12 +58,12 @@ export class PdfExport {
     }
   }
 
-  private async open(file: File): Promise<void> {
+  private async open(file: File, failure: AlertOptions): Promise<void> {
     try {
       await openFile(file);
     } catch {
       const message = 'Houve um problema ao abrir o arquivo, no entanto ele foi salvo com sucesso.';
-      await this.dialogs.alert({ title: 'Ops...', message, buttons: ['OK'] });
+      await this.dialogs.alert({ message, ...failure });
     }
   }
 

@@ -164,7 +164,10 @@ export class ReservationHistoryPage implements OnInit {
 
   private generateReport(): Promise<void> {
     const data = new ReservationReportData(this.initialDate.value, this.finalDate.value, this.reservations(), this.condo.name);
-    return this.pdf.offer('Reservas', 'Processando...', () => this.reports.buildReservationReport(data));
+    return this.pdf.offer('Reservas', 'Processando...', () => this.reports.buildReservationReport(data), {
+      title: 'Ops...',
+      buttons: ['OK'],
+    });
   }
 
   protected async showActionSheet(reservation: Reservation): Promise<void> {
