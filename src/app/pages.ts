@@ -146,6 +146,12 @@ export const PAGES = {
   CheckingAccountsPage: page('checking.accounts', () => import('./pages/financial/checking-accounts-page'), 'FinancialPage'),
   CreateCheckingAccountPage: page('create.checking.account', () => import('./pages/financial/create-checking-account-page')),
   FinanceSummaryPage: page('finance.summary', () => import('./pages/financial/finance-summary-page'), 'FinancialPage'),
+  FinanceTransactionsPage: page('finance-transactions', () => import('./pages/financial/finance-transactions-page'), 'FinancialPage'),
+  FinanceTransactionDetailsPage: page('finance.transaction.details', () => import('./pages/financial/finance-transaction-details-page')),
+  CreateFinanceTransactionPage: page('create.finance.transaction', () => import('./pages/financial/create-finance-transaction-page')),
+  CustomParamsPickerPage: page('custom.params.picker', () => import('./pages/modal/custom-params-picker/custom-params-picker-page')),
+  FinanceReportsPage: page('finance.reports', () => import('./pages/financial/finance-reports-page'), 'FinancialPage'),
+  FinanceReportsChartPage: page('finance.reports.chart', () => import('./pages/financial/finance-reports-chart-page')),
   SuppliersPage: page('suppliers', () => import('./pages/financial/suppliers-page'), 'FinancialPage'),
   CreateSupplierPage: page('', () => import('./pages/financial/create-supplier-page')),
 

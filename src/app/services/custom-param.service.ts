@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import { Observable, map } from 'rxjs';
+import { Observable, map, switchMap } from 'rxjs';
 import { CustomParam, CustomParamType } from '@app/models/custom-param';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -20,5 +20,18 @@ export class CustomParamService {
 
   getCondoCustomParamsByTypes(condoId: string, types: CustomParamType[]): Observable<CustomParam[]> {
     return this.params.list(condoId, { $or: types.map((type) => ({ type })) }).pipe(map(({ items }) => items));
+  }
+
+  /** Changes a list as it is by now: a colleague may have changed it since it was shown. Yields its names. */
+  changeValues(condoId: string, type: CustomParamType, change: (values: string[]) => string[]): Observable<string[]> {
+    return this.getCondoCustomParamByType(condoId, type).pipe(
+      switchMap((param) => {
+        const values = change(param?.values ?? []);
+        const written: Observable<unknown> = param
+          ? this.updateCondoCustomParam(condoId, param.id, { values })
+          : this.createCondoCustomParam(condoId, { type, values });
+        return written.pipe(map(() => values));
+      }),
+    );
   }
 }

@@ -3,8 +3,10 @@ import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
+import { File } from '@app/models/file';
 import { FinanceTransaction } from '@app/models/finance-transaction';
 import { Query } from '@app/util/query';
+import { FILE_OR_VIDEO } from '@app/util/selections';
 import { CondoRecords } from './condo-records';
 
 /** The incomes and expenses of a condo. */
@@ -19,6 +21,12 @@ export class FinanceTransactionService {
 
   getCondoFinanceTransactions(condoId: string, query: Query = {}): Observable<FinanceTransaction[]> {
     return this.transactions.list(condoId, query).pipe(map(({ items }) => items));
+  }
+
+  /** The files of a transaction, of which lists hold no more than their ids. */
+  getFiles(condoId: string, id: string): Observable<File[]> {
+    const query = { $select: 'files', $populate: [{ path: 'files', select: FILE_OR_VIDEO }] };
+    return this.getFinanceTransactionById(condoId, id, query).pipe(map(({ files }) => files));
   }
 
   /**

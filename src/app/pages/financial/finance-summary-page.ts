@@ -154,8 +154,10 @@ export class FinanceSummaryPage {
   }
 
   protected async goToTransactionDetails(financeTransaction: FinanceTransaction): Promise<void> {
-    await this.navigation.pushByName(this.isManager ? 'CreateFinanceTransactionPage' : 'FinanceTransactionDetailsPage', {
-      financeTransaction,
-    });
+    if (!this.isManager) {
+      await this.navigation.push('FinanceTransactionDetailsPage', { financeTransaction });
+    } else if (await this.navigation.ask('CreateFinanceTransactionPage', { financeTransaction })) {
+      this.initData(true);
+    }
   }
 }

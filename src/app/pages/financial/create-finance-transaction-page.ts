@@ -1,0 +1,203 @@
+import { Component, computed, effect, inject, input, OnInit, signal, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Observable, tap } from 'rxjs';
+import { Attachments } from '@app/components/file-picker/attachments';
+import { ChoiceButtons } from '@app/components/form/choice-buttons';
+import { DateField } from '@app/components/form/date-field';
+import { Errors } from '@app/components/form/errors';
+import { Field } from '@app/components/form/field';
+import { FormPage } from '@app/components/form/form-page';
+import { MoneyField } from '@app/components/form/money-field';
+import { PickField } from '@app/components/form/pick-field';
+import { choicesOf, SelectField } from '@app/components/form/select-field';
+import { TextArea } from '@app/components/form/text-area';
+import { IonIcon } from '@app/components/ion-icon';
+import { Action, Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
+import { CheckingAccount } from '@app/models/checking-account';
+import { CondoContact } from '@app/models/contact';
+import { FinanceTransaction } from '@app/models/finance-transaction';
+import { FinanceTransactionService } from '@app/services/finance-transaction.service';
+import dayjs from '@app/util/dayjs';
+import { digitsOf } from '@app/util/formatters';
+import { injectAccounts } from './accounts';
+import { TransactionForm } from './transaction-form';
+
+const GREEN = '#32db64';
+const RED = '#f53d3d';
+
+/** The time between two instalments, as the service reads it. */
+const PERIODS = {
+  '': 'Não',
+  P1w: 'Semanal',
+  P15D: 'Quinzenal',
+  P1M: 'Mensal',
+  P2M: 'Bimestral',
+  P3M: 'Trimestral',
+  P6M: 'Semestral',
+  P1Y: 'Anual',
+};
+
+/** Records an income or an expense, once or as a series, or changes one. Closes with true once it's saved. */
+@Component({
+  selector: 'page-new-finance-transaction',
+  imports: [
+    Attachments,
+    ChoiceButtons,
+    DateField,
+    Errors,
+    Field,
+    FormPage,
+    IonButton,
+    IonIcon,
+    IonSpinner,
+    MoneyField,
+    PickField,
+    SelectField,
+    TextArea,
+  ],
+  templateUrl: './create-finance-transaction-page.html',
+  styleUrl: './create-finance-transaction-page.scss',
+})
+export class CreateFinanceTransactionPage implements OnInit {
+  /** The one to change. */
+  readonly financeTransaction = input<FinanceTransaction>();
+  readonly page = injectPage<boolean>();
+
+  private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
+  private readonly navigation: Navigation = inject(Navigation);
+  private readonly once = new Once();
+  private readonly transactionService = inject(FinanceTransactionService);
+  protected readonly condo = injectCondo();
+
+  protected readonly form = computed(() => {
+    const transaction = this.financeTransaction();
+    return untracked(() => new TransactionForm(transaction));
+  });
+  protected readonly showAllFields = signal(false);
+
+  protected readonly directions = [
+    { value: 'IN' as const, label: 'Recebimento', colour: GREEN },
+    { value: 'OUT' as const, label: 'Despesa', colour: RED },
+  ];
+  protected readonly situations = [
+    { value: true, label: 'Paga', colour: GREEN },
+    { value: false, label: 'Não paga', colour: RED },
+  ];
+  protected readonly paymentTypes = choicesOf(FinanceTransaction.PAYMENT_TYPES_LABEL);
+  protected readonly periods = choicesOf(PERIODS);
+  protected readonly digitsOf = digitsOf;
+  protected readonly minDate = dayjs().subtract(10, 'year').format('YYYY-MM-DD');
+  protected readonly maxDate = dayjs().add(10, 'year').format('YYYY-MM-DD');
+
+  protected readonly accounts = injectAccounts(3);
+  protected readonly accountChoices = computed(() => {
+    const accounts = this.accounts.value() ?? [];
+    const own = this.financeTransaction()?.checkingAccount;
+    // A transaction stays in its account, also when that was deleted.
+    const all = own && !accounts.some(({ id }) => id === own.id) ? [...accounts, own] : accounts;
+    return all.map(({ id, name }) => ({ value: id, label: name }));
+  });
+
+  protected readonly saving: Action<unknown> = {
+    loading: '',
+    // An account may have been deleted since it was chosen.
+    request: () => this.save().pipe(tap({ error: () => void this.accounts.refresh() })),
+    failure: { message: 'Não foi possível criar esta transação' },
+  };
+
+  constructor() {
+    effect(() => {
+      const accounts = this.accounts.value();
+      if (accounts) {
+        untracked(() => this.offerAccounts(accounts));
+      }
+    });
+  }
+
+  ngOnInit(): void {
+    void this.accounts.load();
+    const transaction = this.financeTransaction();
+    if (transaction?.files.length) {
+      void this.getTransactionFiles(transaction);
+    }
+  }
+
+  private async getTransactionFiles(transaction: FinanceTransaction): Promise<void> {
+    const outcome = await this.actions.run({
+      loading: 'Carregando transação...',
+      request: () => this.transactionService.getFiles(this.condo._id, transaction.id),
+      failure: { message: 'Não foi possível obter os dados para editar esta transação, tente novamente.' },
+    });
+    if (outcome.done) {
+      this.form().showFiles(outcome.value);
+    } else {
+      await this.page.close();
+    }
+  }
+
+  private offerAccounts(accounts: readonly CheckingAccount[]): void {
+    const { checkingAccount } = this.form().group.controls;
+    if (!accounts.length) {
+      void this.refuseWithoutAccount();
+    } else if (!this.accountChoices().some(({ value }) => value === checkingAccount.value)) {
+      checkingAccount.setValue(accounts.length === 1 ? accounts[0].id : '');
+    }
+  }
+
+  private async refuseWithoutAccount(): Promise<void> {
+    const { singular } = this.condo.words.condo;
+    await this.page.close();
+    await this.dialogs.alert({
+      title: 'Nenhuma conta financeira encontrada',
+      message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}, para depois criar transações`,
+    });
+  }
+
+  protected async selectCategory(): Promise<void> {
+    const { direction, category } = this.form().group.controls;
+    const type = direction.value === 'IN' ? 'FINANCE_TRANSACTION_CATEGORY_IN' : 'FINANCE_TRANSACTION_CATEGORY_OUT';
+    const chosen = await this.navigation.ask('CustomParamsPickerPage', { type, title: 'Selecione uma categoria' });
+    if (chosen) {
+      category.setValue(chosen);
+      category.markAsDirty();
+    }
+    category.markAsTouched();
+  }
+
+  protected async selectCondoContact(): Promise<void> {
+    const chosen = await this.navigation.ask('CondoContactsPickerPage');
+    if (chosen) {
+      this.setCondoContact(chosen);
+    }
+  }
+
+  protected setCondoContact(contact: CondoContact | null): void {
+    const { condoContact } = this.form().group.controls;
+    condoContact.setValue(contact);
+    condoContact.markAsDirty();
+  }
+
+  /** What is wrong in the closed section would go unseen. */
+  protected showWrongDetail(): void {
+    if (this.form().group.controls.numberOfQuotas.invalid) {
+      this.showAllFields.set(true);
+    }
+  }
+
+  private save(): Observable<unknown> {
+    const [form, transaction] = [this.form(), this.financeTransaction()];
+    if (transaction) {
+      return this.transactionService.updateFinanceTransaction(this.condo._id, transaction.id, form.changes());
+    }
+    const { repeat, numberOfQuotas } = form.values();
+    return repeat
+      ? this.transactionService.createRecurrentFinanceTransaction(this.condo._id, form.body(), repeat, numberOfQuotas, this.once)
+      : this.transactionService.createFinanceTransaction(this.condo._id, form.body(), this.once);
+  }
+}

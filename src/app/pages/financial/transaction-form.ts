@@ -1,0 +1,102 @@
+import { signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { map, startWith } from 'rxjs';
+import { textControl } from '@app/components/form/text-control';
+import { CheckingAccount } from '@app/models/checking-account';
+import { CondoContact } from '@app/models/contact';
+import { File } from '@app/models/file';
+import { FinanceDirection, FinanceTransaction, PaymentType } from '@app/models/finance-transaction';
+import { changesOf } from '@app/util/changes';
+import dayjs from '@app/util/dayjs';
+import { writeMoney } from '@app/util/money';
+
+const DAY = 'YYYY-MM-DD';
+/** A day is stored as its first moment here. */
+const momentOf = (day: string): string | null => (day ? dayjs(day).toISOString() : null);
+const dayOf = (moment: string | null): string => (moment ? dayjs(moment).format(DAY) : '');
+
+/** What stands for the fields that a transaction leaves out where they are empty: unnamed, the old value would stay. */
+const EMPTY = { obs: '', competenceDate: null, condoContact: null, documentNumber: '', paymentType: '', files: [] };
+
+const control = <T>(value: T) => new FormControl(value, { nonNullable: true });
+
+/** What is typed and chosen for a transaction, and what the service gets of it. */
+export class TransactionForm {
+  readonly group = new FormGroup({
+    direction: control<FinanceDirection>('OUT'),
+    paid: control(true),
+    value: textControl(Validators.required),
+    category: textControl(Validators.required),
+    condoContact: control<CondoContact | null>(null),
+    /** Its id. */
+    checkingAccount: textControl(Validators.required),
+    date: textControl(Validators.required),
+    competenceDate: textControl(),
+    description: textControl(Validators.required),
+    paymentType: control<PaymentType | ''>(''),
+    /** The time from one instalment to the next, "" for a single transaction. */
+    repeat: textControl(),
+    numberOfQuotas: textControl(),
+    documentNumber: textControl(),
+    obs: textControl(),
+  });
+  /** For what is shown of them. */
+  readonly values = toSignal(
+    this.group.valueChanges.pipe(
+      startWith(undefined),
+      map(() => this.group.getRawValue()),
+    ),
+    { requireSync: true, manualCleanup: true },
+  );
+  readonly files = signal<File[]>([]);
+  private opened = this.body();
+
+  constructor(transaction?: FinanceTransaction) {
+    const { category, date, direction, numberOfQuotas, repeat } = this.group.controls;
+    date.setValue(dayjs().format(DAY));
+    if (transaction) {
+      this.group.patchValue({
+        ...transaction,
+        value: writeMoney(transaction.value),
+        checkingAccount: transaction.checkingAccount?.id ?? '',
+        date: dayOf(transaction.date),
+        competenceDate: dayOf(transaction.competenceDate),
+      });
+      this.files.set(transaction.files);
+      this.opened = this.body();
+    }
+    // Incomes and expenses have categories of their own.
+    direction.valueChanges.subscribe(() => category.setValue(''));
+    repeat.valueChanges.subscribe((period) => {
+      numberOfQuotas.setValidators(period ? [Validators.required, Validators.min(1)] : []);
+      numberOfQuotas.updateValueAndValidity();
+    });
+  }
+
+  /** The files of an existing transaction, now that they have come with their pictures. */
+  showFiles(files: File[]): void {
+    this.files.set(files);
+    this.opened = { ...this.opened, files: files.map(({ id }) => id) };
+  }
+
+  /** The whole transaction. */
+  body() {
+    const { checkingAccount, date, competenceDate, ...fields } = this.group.getRawValue();
+    return Object.assign(new FinanceTransaction(), fields, {
+      checkingAccount: new CheckingAccount(checkingAccount),
+      date: momentOf(date),
+      competenceDate: momentOf(competenceDate),
+      files: this.files(),
+    }).createBackObject();
+  }
+
+  /** What was changed of an existing one. */
+  changes(): object {
+    const edited = { ...EMPTY, ...this.body() };
+    const changes = changesOf({ ...EMPTY, ...this.opened }, edited);
+    // A body with all that no transaction is without replaces it as a whole.
+    const isWhole = Object.keys(edited).every((name) => name in EMPTY || name in changes);
+    return isWhole ? edited : changes;
+  }
+}

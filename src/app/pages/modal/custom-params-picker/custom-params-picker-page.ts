@@ -1,0 +1,104 @@
+import { Component, computed, inject, input, OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ReactiveFormsModule } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonItem } from '@ionic/angular/ion-item';
+import { IonLabel } from '@ionic/angular/ion-label';
+import { debounceTime, map } from 'rxjs';
+import { textControl } from '@app/components/form/text-control';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { Search } from '@app/components/search/search';
+import { Actions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
+import { injectPage } from '@app/core/navigation';
+import { LongPressDirective } from '@app/directives/long-press.directive';
+import { CustomParamType } from '@app/models/custom-param';
+import { CustomParamService } from '@app/services/custom-param.service';
+import { OutsideServices } from '../../../../settings';
+
+/** Milliseconds without a further letter. */
+const PAUSE = 100;
+
+/** Chooses a name out of one of the condo's lists, such as the categories of its expenses. What isn't found can be added, what is held removed. */
+@Component({
+  selector: 'custom-params-picker-page',
+  imports: [Group, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel, LongPressDirective, PageState, ReactiveFormsModule, Search],
+  templateUrl: './custom-params-picker-page.html',
+})
+export class CustomParamsPickerPage implements OnInit {
+  /** Which list. */
+  readonly type = input<CustomParamType>();
+  readonly title = input<string>();
+  readonly page = injectPage<string>();
+
+  private readonly actions = inject(Actions);
+  private readonly condo = injectCondo();
+  private readonly customParamService = inject(CustomParamService);
+  private readonly dialogs = inject(Dialogs);
+
+  protected readonly values = new Loaded(() =>
+    this.customParamService.getCondoCustomParamByType(this.condo._id, this.type()!).pipe(map((param) => param?.values ?? [])),
+  );
+  protected readonly searchControl = textControl();
+  protected readonly searched = toSignal(this.searchControl.valueChanges.pipe(debounceTime(PAUSE)), { initialValue: '' });
+  protected readonly shown = computed(() => {
+    const [values, term] = [this.values.value() ?? [], this.searched().trim().toLowerCase()];
+    return term && term !== '*' ? values.filter((value) => value.toLowerCase().includes(term)) : values;
+  });
+
+  ngOnInit(): void {
+    if (this.type()) {
+      void this.values.load();
+      return;
+    }
+    void this.dialogs.alert({
+      title: 'Erro',
+      message: `Não foi possível encontrar o tipo de parâmetro. Por favor, reporte este problema ao time do Moradix através do email ${OutsideServices.supportEmail}`,
+      buttons: [{ text: 'Ok', handler: () => void this.page.close() }],
+    });
+  }
+
+  protected async add(name: string): Promise<void> {
+    const { done } = await this.actions.run({
+      loading: '',
+      request: () => this.customParamService.changeValues(this.condo._id, this.type()!, (values) => [...new Set([...values, name])]),
+      failure: { message: 'Não foi possível adicionar este campo, tente novamente.' },
+    });
+    if (done) {
+      await this.page.close(name);
+    }
+  }
+
+  protected readonly offerRemoval = (name: string): void => {
+    void this.dialogs.sheet({
+      buttons: [{ text: `Excluir ${name}`, icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(name) }],
+    });
+  };
+
+  private async remove(name: string): Promise<void> {
+    const outcome = await this.actions.run({
+      confirm: {
+        title: 'Exclusão de item',
+        message: `Você deseja realmente exclluir o item ${name}?`,
+        no: 'Cancelar',
+        destructive: true,
+      },
+      loading: 'Excluindo...',
+      request: () =>
+        this.customParamService.changeValues(this.condo._id, this.type()!, (values) => values.filter((value) => value !== name)),
+      success: 'Item removido com sucesso',
+      successDuration: 2500,
+      failure: { message: 'Não foi possível excluir o item' },
+    });
+    if (outcome.done) {
+      this.values.value.set(outcome.value);
+      this.searchControl.setValue('');
+    }
+  }
+}
