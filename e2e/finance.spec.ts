@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, VILA } from './kit';
+import { AURORA, attach, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, VILA } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
 const DAY = 86_400_000;
@@ -125,3 +125,101 @@ test('a supplier keeps all phones, through changes of the first and of the name'
   await press(page, 'Sim');
   await expect(onTop(page).first()).toContainText('Nenhum fornecedor encontrado');
 });
+
+/** Opens one of the pages of the books from another one. */
+async function turnTo(page: Page, name: string): Promise<void> {
+  await press(page, 'Voltar');
+  await press(page, name);
+}
+
+/** What the summary shows: the balance, then what the month brings and takes, by now and in all. */
+async function expectBooks(page: Page, balance: string, incomes: [string, string], expenses: [string, string]): Promise<void> {
+  await turnTo(page, 'Resumo financeiro');
+  await expect(rows(page).first()).toContainText(`R$ ${balance}`);
+  const part = ([now, all]: [string, string]) => new RegExp(`Atual: R\\$ ${now}\\s*Previsto: R\\$ ${all}`);
+  await expect(onTop(page).locator('section')).toHaveText([part(incomes), part(expenses)]);
+  await turnTo(page, 'Transações');
+}
+
+async function addCategory(page: Page, name: string): Promise<void> {
+  await tap(page, 'Categoria');
+  await fillIn(page, 'Pesquisar ou cadastrar', name);
+  await press(page, 'Cadastrar');
+  await expect(onTop(page)).toContainText('Criar transação');
+}
+
+const steps = {
+  income: async (page: Page) => {
+    await press(page, 'Criar transação');
+    await tap(page, 'Recebimento');
+    await fillIn(page, 'R$ 0,00', ' R$ 500,10 ');
+    await addCategory(page, 'Aluguéis');
+    await fillIn(page, 'Descrição', 'Aluguel da antena');
+    await press(page, 'Criar');
+    await expect(rows(page).filter({ hasText: 'Aluguéis' })).toHaveText(/Recebimentos.*Conta: Caixa.*R\$ 500,10\s*Pago/);
+  },
+  series: async (page: Page) => {
+    await press(page, 'Criar transação');
+    await tap(page, 'Não paga');
+    await fillIn(page, 'R$ 0,00', '10005');
+    await addCategory(page, 'Seguro');
+    await fillIn(page, 'Descrição', 'Seguro do prédio');
+    await press(page, 'Mais detalhes');
+    await choose(page, 'Se repete?', 'Mensal');
+    await press(page, 'Menos detalhes');
+    await press(page, 'Criar');
+    await expect(onTop(page).getByRole('alert')).toContainText('* Número de parcelas é obrigatório');
+    await fillIn(page, 'Número de parcelas?', '12');
+    await attach(page, 'Adicione um arquivo', 'src/assets/img/logo.png');
+    await expect(onTop(page).locator('app-files img')).toBeVisible();
+    await press(page, 'Criar');
+    await expect(rows(page).filter({ hasText: 'Seguro' })).toHaveText(/Despesas.*R\$ 100,05\s*Não pago/);
+  },
+  payment: async (page: Page) => {
+    await tap(page, 'Seguro');
+    await press(page, 'Marcar como paga');
+    await expect(rows(page).filter({ hasText: 'Seguro' })).toHaveText(/R\$ 100,05\s*Pago/);
+  },
+};
+
+for (const order of [
+  ['income', 'series', 'payment'],
+  ['series', 'payment', 'income'],
+] as const) {
+  test(`the books agree to the cent: ${order.join(', ')}, then an edit, another account and a deletion`, async ({ signIn, service }) => {
+    const accounts = `condos/${VILA}/checking-accounts`;
+    await service.as('morador1', 'POST', accounts, { name: 'Caixa', type: 'CHECKOUT', initialBalance: 1234.56 });
+    const page = await signIn('morador1');
+    await press(page, 'Financeiro');
+    await press(page, 'Transações');
+    await expect(onTop(page).first()).toContainText('Não há registros de transações para este mês.');
+    for (const step of order) await steps[step](page);
+    await expectBooks(page, '1.634,61', ['500,10', '500,10'], ['100,05', '100,05']);
+
+    await press(page, 'Próximo mês');
+    await expect(rows(page)).toHaveText([/Seguro.*R\$ 100,05\s*Não pago/]);
+    await tap(page, 'Seguro');
+    await press(page, 'Ver detalhes');
+    await expect(onTop(page).locator('app-files img')).toBeVisible();
+    await press(page, 'Voltar');
+    await press(page, 'Mês anterior');
+
+    await service.as('morador1', 'POST', accounts, { name: 'Poupança', type: 'SAVING', initialBalance: 0 });
+    await tap(page, 'Seguro');
+    await press(page, 'Editar transação');
+    await fillIn(page, 'Valor*', '8000');
+    await choose(page, 'Conta:', 'Poupança');
+    await press(page, 'Salvar');
+    await expect(rows(page).filter({ hasText: 'Seguro' })).toHaveText(/Conta: Poupança.*R\$ 80,00\s*Pago/);
+    await expectBooks(page, '1.654,66', ['500,10', '500,10'], ['80,00', '80,00']);
+    await turnTo(page, 'Contas do(a) vila');
+    await expect(rows(page)).toHaveText([/Caixa.*R\$ 1.734,66/, /Poupança.*R\$ -80,00/]);
+    await turnTo(page, 'Transações');
+
+    await tap(page, 'Seguro');
+    await press(page, 'Excluir transação');
+    await press(page, 'Sim');
+    await expect(rows(page)).toHaveText([/Aluguéis/]);
+    await expectBooks(page, '1.734,66', ['500,10', '500,10'], ['0,00', '0,00']);
+  });
+}

@@ -19,7 +19,6 @@ import { SessionService } from '@app/core/session.service';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
-import { pageExists } from '@app/pages';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { CheckingAccountService } from '@app/services/checking-account.service';
@@ -58,7 +57,6 @@ export class FinanceSummaryPage {
   private readonly navigation: Navigation = inject(Navigation);
   private readonly isManager = isManager(inject(SessionService).user);
   protected readonly condo = injectCondo();
-  protected readonly canOpen = pageExists('FinanceTransactionDetailsPage');
 
   protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
   protected readonly balances = new Loaded(

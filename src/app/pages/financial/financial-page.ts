@@ -9,7 +9,6 @@ import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { isManager } from '@app/models/user';
-import { pageExists } from '@app/pages';
 
 /** The way to everything about the condo's money. */
 @Component({
@@ -38,7 +37,7 @@ export class FinancialPage {
     { page: 'FinanceSummaryPage', name: 'Resumo financeiro', icon: 'newspaper-outline' },
     { page: 'FinanceReportsPage', name: 'Relatórios', icon: 'stats-chart-outline' },
     { page: 'SuppliersPage', name: 'Fornecedores', icon: 'people-outline', isHidden: !isManager(inject(SessionService).user) },
-  ].filter(({ page, isHidden }) => !isHidden && pageExists(page));
+  ].filter(({ isHidden }) => !isHidden);
 
   protected open(page: string): void {
     void this.navigation.pushByName(page);
