@@ -1,4 +1,4 @@
-import type { ContentColumns, ContentTable, ContentText, TDocumentDefinitions } from 'pdfmake/interfaces';
+import type { ContentTable, ContentText, TDocumentDefinitions } from 'pdfmake/interfaces';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceTransaction } from '@app/models/finance-transaction';
 import dayjs from '@app/util/dayjs';
@@ -6,7 +6,7 @@ import { FinanceReportData, FinanceReportService } from './finance-report.servic
 
 const service = new FinanceReportService();
 const plain = (cell: unknown): unknown => {
-  const { columns, text } = cell as ContentColumns & ContentText;
+  const { columns, text } = cell as { columns?: unknown[]; text?: unknown };
   return typeof cell === 'string' ? cell : columns ? plain(columns.at(-1)) : [text].flat().map(plain).join('');
 };
 const rowsOf = ({ content }: TDocumentDefinitions) =>
