@@ -143,7 +143,7 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   await press(page, 'Excluir conta');
   const yes = page.getByRole('button', { name: 'Sim' });
   await expect(yes).toBeDisabled();
-  await page.getByPlaceholder('Confirme antes de excluir').fill('excluir meus dados');
+  await page.getByPlaceholder('Confirme antes de excluir').fill('Excluir meus dados ');
   await yes.click();
   await press(page, 'Eu tenho certeza');
   await expect(page.locator('user-page')).toHaveCount(0);

@@ -11,13 +11,13 @@ test('a feature that the condo switches off leaves every open home page', async 
   await tile(ana, 'Condomínio').click();
   await openSettings(ana, 'Configurações');
   const switches = ana.locator('condo-config-page').getByRole('switch');
-  await expect(switches).toHaveCount(28);
+  await expect(switches).toHaveCount(29);
   await ana.getByText('Habilita ou desabilita o módulo de recebimento de encomendas.').click();
   await press(ana, 'Salvar');
   await expect(ana.getByText('Configurações atualizadas com sucesso!')).toBeVisible();
   await expect(tile(bruno, 'Encomendas')).toHaveCount(0);
-  // Not on the page, and on in this condo.
   await expect(tile(bruno, 'Mensagens à portaria')).toBeVisible();
+  // What isn't on the page stays as well.
   expect(await service.as('bruno', 'GET', `condos/${AURORA}`)).toMatchObject({
     params: { deliveries: 'DISABLED', pets: 'ENABLED', gateChat: 'ENABLED', publicOccurrencesCreation: 'ANYONE' },
   });

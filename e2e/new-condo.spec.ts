@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, loseAnswer, Service, test } from './kit';
+import { expect, fillIn, loseAnswer, Service, tap, test } from './kit';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name }).last();
 
@@ -88,6 +88,8 @@ test('a newcomer founds a condo and creates its 640 apartments in one request', 
   expect(requests).toHaveLength(1);
   const [{ name, units }] = await condoOf(service);
   expect([name, units.length, units.filter(({ block }) => block === 'TORRE 1').length]).toEqual(['Solar Das Flores', 640, 160]);
+  await tap(page, 'Meus condomínios');
+  await expect(page.locator('condo-list-page record-row')).toHaveText([/Solar Das Flores.*Síndico, Administrador/s]);
 });
 
 test('an answer that never came leads to no second condo and no second apartment', async ({ signIn, service }) => {

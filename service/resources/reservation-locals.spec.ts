@@ -32,6 +32,8 @@ it('reads money that was typed, and refuses what makes no sense', async () => {
     { name: ' ' },
     { value: 'R$ 10' },
     { value: -1 },
+    { capacity: -5 },
+    { params: { minTimeToReserve: -1 } },
     { periods: [] },
     { periods: [{ ...monday, endHour: '08:00' }] },
     { periods: [{ ...monday, startHour: '8h' }] },

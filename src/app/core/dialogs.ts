@@ -30,7 +30,7 @@ interface Prompt {
   message?: string;
   cancel?: string;
   submit: string;
-  /** What has to be typed, letter by letter, before `submit` can be tapped. */
+  /** What has to be typed before `submit` can be tapped. Keyboards begin with a capital and end with a blank. */
   phrase?: string;
 }
 
@@ -237,5 +237,5 @@ function lockUntilTyped(alert: HTMLIonAlertElement, phrase: string): void {
   submit.disabled = true;
   fromEvent(alert, 'input')
     .pipe(debounceTime(500))
-    .subscribe(({ target }) => (submit.disabled = (target as HTMLInputElement).value !== phrase));
+    .subscribe(({ target }) => (submit.disabled = (target as HTMLInputElement).value.trim().toLowerCase() !== phrase));
 }

@@ -307,16 +307,22 @@ export class User extends UserSummary {
     this.defaultResidence = own.at(-1) ?? this.defaultResidence;
   }
 
+  /** All that the person is in a condo that has approved them, the highest first. */
+  postsOn(condoId: string): string[] {
+    const posts: [Role, Condo[]][] = [
+      ['OWNER', this.condosOwner],
+      ['ADMIN', this.condosAdmin],
+      ['GATEKEEPER', this.condosGatekeeper],
+      ['USER', this.condos],
+      ['JANITOR', this.condosJanitor],
+    ];
+    return posts.filter(([, condos]) => holds(condos, condoId)).map(([role]) => User.ROLES_LABEL[role]);
+  }
+
   /** The name of the role in a condo, the default one unless another is given. */
   getUserRoleLabel(condoId = this.defaultCondo?._id ?? ''): string {
     if (this.isSystemAdmin) return 'System Admin';
-    if (this.isOwnerOnCondo(condoId)) return 'Síndico';
-    if (this.isAdminOnCondo(condoId)) return 'Administrador';
-    if (this.isGatekeeperOnCondo(condoId)) return 'Porteiro';
-    if (this.isUserOnCondo(condoId)) return 'Condômino';
-    if (this.isJanitorOnCondo(condoId)) return 'Zelador';
-    if (this.isRequesterOnCondo(condoId)) return 'Solicitante de acesso';
-    return '';
+    return this.postsOn(condoId)[0] ?? (this.isRequesterOnCondo(condoId) ? 'Solicitante de acesso' : '');
   }
 
   getResidences(): Residence[] {

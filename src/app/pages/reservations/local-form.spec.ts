@@ -24,6 +24,7 @@ describe('the form of a bookable area', () => {
     ['31/04', 2027, false],
     ['10/13', 2027, false],
     ['00/01', 2027, false],
+    ['15/00', 2027, false],
     ['2512', 2027, false],
     ['25-12', 2027, false],
   ])('takes %s of %i for a day: %s', (text, year, expected) => expect(isDayOfYear(text, year)).toBe(expected));
@@ -69,6 +70,14 @@ describe('the form of a bookable area', () => {
     expect(form.hasOtherPeriods).toBe(false);
     form.periodsOf(1)[0].controls.endHour.setValue('08:00');
     expect([form.hasOtherPeriods, form.group.valid]).toEqual([true, false]);
+  });
+
+  it('takes no area for fewer than one person, nor days before today', () => {
+    const { controls } = new LocalForm().group;
+    controls.capacity.setValue(-5);
+    controls.minTimeToReserve.setValue(-1);
+    controls.maxTimeToReserve.setValue(0);
+    expect([controls.capacity.valid, controls.minTimeToReserve.valid, controls.maxTimeToReserve.valid]).toEqual([false, false, true]);
   });
 
   it('points out periods of a day that share hours', () => {

@@ -16,7 +16,7 @@ const END_OF_DAY = '23:59';
 const daysOf = (milliseconds = 0) => milliseconds / MILISECONDS_TO_DAYS;
 const millisecondsOf = (days: unknown) => Math.trunc(Number(days) * MILISECONDS_TO_DAYS);
 
-const numberControl = (value: number | null = null) => new FormControl(value, Validators.required);
+const numberControl = (value: number | null, least: number) => new FormControl(value, [Validators.required, Validators.min(least)]);
 const toggle = () => new FormControl(true, { nonNullable: true });
 const hourControl = (hour: string) => new FormControl(hour, { nonNullable: true });
 
@@ -53,7 +53,7 @@ export function hoursAfter({ startHour, endHour }: Hours): Hours | undefined {
 /** Whether "DD/MM" is a day of this year. */
 export function isDayOfYear(text: string, year = new Date().getFullYear()): boolean {
   const [, day, month] = /^(\d\d)\/(\d\d)$/.exec(text)?.map(Number) ?? [];
-  return new Date(year, month - 1, day).getDate() === day && month <= 12;
+  return new Date(year, month - 1, day).getDate() === day && month >= 1 && month <= 12;
 }
 
 const dayOrder = (day: string) => day.split('/').reverse().join('');
@@ -65,11 +65,11 @@ export class LocalForm {
     description: textControl(Validators.required, Validators.minLength(3)),
     // "R$ " and a digit
     value: textControl(Validators.required, Validators.minLength(4)),
-    capacity: numberControl(),
+    capacity: numberControl(null, 1),
     rules: textControl(Validators.required),
-    minTimeToReserve: numberControl(0),
-    maxTimeToReserve: numberControl(180),
-    maxActiveReservations: numberControl(1),
+    minTimeToReserve: numberControl(0, 0),
+    maxTimeToReserve: numberControl(180, 0),
+    maxActiveReservations: numberControl(1, 0),
     defaulterCannotReserve: toggle(),
     residentCanReserve: toggle(),
     needApproval: toggle(),

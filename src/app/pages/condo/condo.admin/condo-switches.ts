@@ -114,5 +114,6 @@ export function switchesOf(condo: Condo): CondoSwitch[] {
       'Histórico de acesso de moradores de unidade',
       'Habilita ou desabilita o histórico de acesso de moradores de unidade',
     ),
+    feature(P.GATE_CHAT, 'Mensagens à portaria', `Habilita ou desabilita a troca de mensagens entre ${residents} e a portaria.`),
   ];
 }

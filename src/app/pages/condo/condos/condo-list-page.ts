@@ -1,4 +1,4 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -36,10 +36,11 @@ import { UserService } from '@app/services/user.service';
       >
         @if (user.value(); as me) {
           <app-group>
-            @for (condo of me.getAllCondos(); track $index) {
+            @for (condo of condos(); track condo._id) {
               <record-row emptyPicture="assets/img/icon-condominios.png" [picture]="condo.pictures[0] || null">
                 <strong>{{ condo.name }}</strong>
                 <span class="muted">{{ condo.city }} - {{ condo.state }}</span>
+                <span class="muted">{{ me.postsOn(condo._id).join(', ') }}</span>
                 @if (me.isRequesterOnCondo(condo._id)) {
                   <ion-badge color="danger">Aguardando aprovação</ion-badge>
                 }
@@ -81,6 +82,12 @@ export class CondoListPage {
   private readonly users = inject(UserService);
   /** Read anew at each visit: the record of the session may not know of the latest request. */
   protected readonly user = new Loaded(() => this.users.getMe().pipe(tap((user) => this.session.renew(user))));
+
+  /** Who founded a condo runs and administers it: it stands in two lists of theirs. */
+  protected readonly condos = computed(() => {
+    const all = this.user.value()?.getAllCondos() ?? [];
+    return all.filter(({ _id }, index) => all.findIndex((condo) => condo._id === _id) === index);
+  });
 
   ionViewWillEnter(): void {
     void this.user.refresh();
