@@ -249,7 +249,7 @@ export function tap(page: Page, text: string): Promise<void> {
 
 /** Chooses out of the list of the last field with that label. */
 export async function choose(page: Page, field: string, choice: string): Promise<void> {
-  await page.locator(`app-select-field[label="${field}"]`).last().click();
+  await page.locator(`:is(app-select-field, app-loaded-select-field)[label="${field}"]`).last().click();
   await onTop(page).getByRole('radio', { name: choice, exact: true }).click();
   await press(page, 'Selecionar');
 }

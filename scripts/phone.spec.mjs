@@ -81,7 +81,10 @@ beforeAll(async () => {
 
 describe.each(Object.entries(platforms))('the project for %s', (platform, { packages, needs, asked, missing }) => {
   it('brings every plugin that the app calls', () => {
-    const plugins = packages().flatMap((name) => found(sources(`node_modules/${name}`, /\.c?js$/), /registerPlugin\(["'](\w+)/g));
+    // The shell has some of its own.
+    const plugins = ['@capacitor/core', ...packages()].flatMap((name) =>
+      found(sources(`node_modules/${name}`, /\.c?js$/), /registerPlugin\(["'](\w+)/g),
+    );
     const called = found(app, /native\('(\w+)'\)/g);
     expect(called.length).toBeGreaterThan(10);
     expect(called.filter((name) => !plugins.includes(name))).toEqual(missing);
@@ -93,6 +96,11 @@ describe.each(Object.entries(platforms))('the project for %s', (platform, { pack
     expect(needed.length).toBeGreaterThan(4);
     expect(asked()).toEqual(expect.arrayContaining(needed));
   });
+});
+
+it('may ask cameras, which know no encryption', () => {
+  expect(read('android/app/src/main/AndroidManifest.xml')).toContain('usesCleartextTraffic="true"');
+  expect(read('ios/App/App/Info.plist')).toContain('<key>NSAllowsArbitraryLoads</key><true/>');
 });
 
 it('is an Xcode project with its reasons for Apple and the right to get notifications', () => {

@@ -8,13 +8,22 @@ export function addAndroidPermissions(manifest, names) {
     )
     .filter((line) => !manifest.includes(line))
     .map((line) => `    ${line}\n`);
-  // The sign-in stays on this phone.
-  return manifest.replace('allowBackup="true"', 'allowBackup="false"').replace('</manifest>', `${lines.join('')}</manifest>`);
+  // The sign-in stays on this phone. The condos' cameras know no encryption.
+  return manifest
+    .replace('allowBackup="true"', 'allowBackup="false" android:usesCleartextTraffic="true"')
+    .replace('</manifest>', `${lines.join('')}</manifest>`);
 }
 
 /** Adds to an iPhone app's Info.plist the reasons that people read when they are asked, and the language in which they are. */
 export function addIosPermissions(plist, reasons) {
-  const write = (value) => (Array.isArray(value) ? `<array>${value.map(write).join('')}</array>` : `<string>${value}</string>`);
+  const write = (value) => {
+    if (value === true) return '<true/>';
+    if (typeof value !== 'object') return `<string>${value}</string>`;
+    if (Array.isArray(value)) return `<array>${value.map(write).join('')}</array>`;
+    return `<dict>${Object.entries(value)
+      .map(([key, inner]) => `<key>${key}</key>${write(inner)}`)
+      .join('')}</dict>`;
+  };
   const lines = Object.entries(reasons)
     .filter(([key]) => !plist.includes(`<key>${key}</key>`))
     .map(([key, reason]) => `\t<key>${key}</key>\n\t${write(reason)}\n`);

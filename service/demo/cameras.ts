@@ -28,8 +28,8 @@ const VIEWS: Record<string, { name: string; manufacturer?: string; draw?: () => 
   garagem: { name: 'Portão da garagem', manufacturer: 'INTELBRAS', draw: garage },
   entrada: { name: 'Entrada social', manufacturer: 'HIKVISION', draw: lobby },
   piscina: { name: 'Piscina', draw: pool },
-  academia: { name: 'Academia (em manutenção)', status: 503 },
-  bicicletario: { name: 'Bicicletário (sem sinal)' },
+  quadra: { name: 'Quadra (em manutenção)', status: 503 },
+  subsolo: { name: 'Subsolo (sem sinal)' },
 };
 
 const addressOf = (view: string): string => `/demo/cameras/${view}`;

@@ -15,7 +15,8 @@ const policy = (scripts: string[]): string =>
     "img-src 'self' data: blob: https:",
     "media-src 'self' data: blob:",
     "font-src 'self' data:",
-    "connect-src 'self' data: blob: ws: wss:",
+    // The condos' cameras are asked directly, wherever they stand.
+    "connect-src 'self' data: blob: http: https: ws: wss:",
     "frame-src 'self' blob:",
     "worker-src 'self' blob:",
     "object-src 'none'",

@@ -93,6 +93,12 @@ export const PAGES = {
   ContactsPickerPage: page('', () => import('./pages/contacts/contacts-picker-page')),
   UserContactCreatorPage: page('', () => import('./pages/contacts/user-contact-creator-page')),
 
+  VirtualKeyListPage: page('virtual-key-list', () => import('./pages/virtual-key/virtual-key-list-page')),
+  VirtualKeyPage: page('virtual-key', () => import('./pages/virtual-key/virtual-key/virtual-key-page')),
+  CreateVirtualKeyPage: page('create-virtual-key', () => import('./pages/virtual-key/create-virtual-key/create-virtual-key-page')),
+  CamerasPage: page('cameras', () => import('./pages/cameras/cameras-page')),
+  CameraDetailPage: page('camera-detail', () => import('./pages/cameras/camera-detail/camera-detail-page')),
+
   AccessLiberationPage: page('access-liberation', () => import('./pages/access-liberation/access-liberation-page')),
   CreateAccessLiberationPage: page(
     'create-access-liberation',

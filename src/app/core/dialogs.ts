@@ -20,7 +20,8 @@ export interface AlertOptions {
 }
 
 export interface Question extends Omit<AlertOptions, 'buttons'> {
-  no?: string;
+  /** False leaves one button, for what is only announced: it can still be closed another way. */
+  no?: string | false;
   yes?: string;
   destructive?: boolean;
 }
@@ -85,7 +86,7 @@ export class Dialogs {
       subHeader: subTitle,
       message,
       buttons: [
-        { text: no, role: 'cancel' },
+        ...(no ? [{ text: no, role: 'cancel' }] : []),
         { text: yes, role: 'yes', cssClass: destructive ? 'destructive' : undefined },
       ],
     });

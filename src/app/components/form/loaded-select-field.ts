@@ -1,5 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonIcon } from '@app/components/ion-icon';
 import { Loaded } from '@app/core/loaded';
 import { ErrorTexts } from './errors';
 import { PickField } from './pick-field';
@@ -8,12 +10,16 @@ import { Choice, SelectField } from './select-field';
 /** One choice out of a list that the service is asked for: says where there is nothing to choose, and tries again after a failure. */
 @Component({
   selector: 'app-loaded-select-field',
-  imports: [PickField, SelectField],
+  imports: [IonButton, IonIcon, PickField, SelectField],
   template: `
     @let status = list().status;
     @if (status.isError()) {
-      <app-pick-field [label]="label()" placeholder="Não foi possível carregar" hint="Tentar novamente" (pick)="list().load()" />
-    } @else if (status.isSuccess() && choices().length) {
+      <app-pick-field [label]="label()" [placeholder]="errorText()" [disabled]="true" />
+      <ion-button fill="outline" (click)="list().load()">
+        <ion-icon slot="start" name="refresh" />
+        Tentar novamente
+      </ion-button>
+    } @else if (status.isSuccess() && (choices().length || noneText())) {
       <app-select-field
         [label]="label()"
         [placeholder]="placeholder()"
@@ -42,12 +48,17 @@ export class LoadedSelectField<T extends { _id: string }> {
   /** Holds the id of the chosen entry. */
   readonly control = input.required<FormControl<string>>();
   readonly label = input.required<string>();
-  readonly emptyText = input.required<string>();
+  readonly emptyText = input('');
+  readonly errorText = input('Não foi possível carregar');
+  /** A first choice that takes the others back. */
+  readonly noneText = input('');
   readonly placeholder = input('');
   readonly errors = input<ErrorTexts>({});
   readonly cancelText = input('Cancelar');
 
-  protected readonly choices = computed(() =>
-    (this.list().value() ?? []).map((entry): Choice<string> => ({ value: entry._id, label: this.nameOf()(entry) })),
-  );
+  protected readonly choices = computed(() => {
+    const choices = (this.list().value() ?? []).map((entry): Choice<string> => ({ value: entry._id, label: this.nameOf()(entry) }));
+    const label = this.noneText();
+    return label ? [{ value: '', label }, ...choices] : choices;
+  });
 }

@@ -1,0 +1,29 @@
+import { Camera } from './camera';
+
+/** The drawings of the keys, by the codes under which they are stored. */
+export const KEY_ICONS = {
+  male: 'man-outline',
+  user: 'person-outline',
+  users: 'people-outline',
+  car: 'car-outline',
+  motorcycle: 'motorcycle',
+  truck: 'truck',
+  bicycle: 'bicycle-outline',
+  'shopping-cart': 'cart-outline',
+} as const;
+
+/** What opens a gate or a door from the phone. */
+export interface VirtualKey {
+  _id: string;
+  name: string;
+  /** The id of what it drives. */
+  actuator: string;
+  /** Shows who stands at the gate. Of a key that was just saved it's the id alone. */
+  camera?: Camera | string | null;
+  icon: keyof typeof KEY_ICONS;
+  /** It only works within `maxDistance` metres of its place. */
+  geoLocation?: boolean;
+  maxDistance?: number | '';
+  latitude?: number | '';
+  longitude?: number | '';
+}
