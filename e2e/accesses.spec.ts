@@ -72,7 +72,13 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(caio, 'Novo acesso');
   await press(caio, 'Saída');
   await expect(onTop(caio).getByRole('alert')).toHaveText(['* Selecione um visitante', '* Tipo é obrigatório']);
-  await tap(caio, 'Selecionar visitante');
+  // Somebody who comes for the first time, with a queue behind them.
+  await press(caio, 'Cadastrar novo visitante');
+  await fillIn(caio, 'Nome completo: *', 'Pedro Encanador');
+  await choose(caio, 'Tipo do visitante', 'Prestador');
+  await press(caio, 'Criar');
+  await expect(onTop(caio)).toContainText(/Pedro Encanador.*Prestador/);
+  await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();
   await pickUnit(caio, '202B');

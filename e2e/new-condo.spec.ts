@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, fillIn, loseAnswer, Service, tap, test } from './kit';
+import { expect, fillIn, idOf, loseAnswer, mailedLink, onTop, PASSWORD, Person, press, Service, tap, test } from './kit';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name }).last();
 
@@ -152,4 +152,68 @@ test('whoever is registered already goes back to where the condo was looked for'
   await expect(page.locator('add-new-condo-page')).toHaveCount(0);
   await button(page, 'Voltar').click();
   await expect(page.locator('page-dashboard')).toBeVisible();
+});
+
+test('the gatekeeper and the first resident of a new building come in by their mails, and are still in the next day', async ({
+  signIn,
+  newPhone,
+  service,
+}) => {
+  test.slow();
+  const nina = await signIn('nina');
+  await openForm(nina, 'Solar');
+  await fillForm(nina, 'Apartamentos');
+  await button(nina, 'Finalizar').click();
+  await button(nina, 'SIM').click();
+  await describeBuilding(nina, ['a'], '2', '2');
+  await button(nina, 'Concluir').click();
+
+  const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name, exact: true }).first();
+  await tile(nina, 'Condomínio').click();
+  await tap(nina, 'Colaboradores');
+  await onTop(nina).locator('app-group', { hasText: 'Porteiros:' }).getByRole('button', { name: 'Adicionar' }).click();
+  await fillIn(nina, 'Busque o condômino', 'José Lima');
+  await press(nina, 'Convidar condômino');
+  await expect(onTop(nina).getByRole('textbox', { name: 'Nome completo *' })).toHaveValue('José Lima');
+  await fillIn(nina, 'E-mail *', 'jose@moradix.test');
+  await press(nina, 'Salvar');
+  await expect(nina.getByText('Convite enviado para jose@moradix.test')).toBeVisible();
+  await press(nina, 'Selecionar');
+  await press(nina, 'Sim');
+  await expect(nina.locator('staff-groups')).toContainText(/Porteiros:.*José Lima/);
+  await press(nina, 'Fechar');
+  await press(nina, 'Voltar');
+  await tile(nina, 'Condôminos').click();
+  await press(nina, 'Adicionar');
+  await fillIn(nina, 'Nome completo *', 'Rui Paz');
+  await fillIn(nina, 'E-mail *', 'rui@moradix.test');
+  await tap(nina, 'Selecionar unidade...');
+  await tap(nina, '11A');
+  await press(nina, 'Selecionar');
+  await press(nina, 'Salvar');
+  await expect(onTop(nina).getByText('Rui Paz')).toBeVisible();
+
+  for (const [name, section] of [
+    ['jose', 'Portaria'],
+    ['rui', 'Menu'],
+  ]) {
+    const page = await newPhone();
+    const home = page.locator('page-dashboard h2').first();
+    const link = await mailedLink(service, `${name}@moradix.test`);
+    await page.goto(`${link}&ionic:animated=false`);
+    await expect(page.getByText('Nina Castro convidou você.')).toBeVisible();
+    await page.reload();
+    await fillIn(page, 'Senha', PASSWORD);
+    await press(page, 'Entrar');
+    await expect(page.getByText('Dados pessoais')).toBeVisible();
+    await service.as(name as Person, 'PUT', `users/${await idOf(service, name as Person)}`, {
+      phones: ['41987654321'],
+      birthDate: '1980-05-17',
+      ids: [{ type: 'CPF', number: '52998224725' }],
+    });
+    for (const address of [service.url, link]) {
+      await page.goto(address);
+      await expect(home).toHaveText(section!);
+    }
+  }
 });

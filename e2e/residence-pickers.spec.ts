@@ -140,6 +140,7 @@ test('the manager finds nobody, registers the person with a unit, and the person
   await search(page, 'zélia (p');
   await page.getByRole('button', { name: 'Convidar condômino' }).click();
 
+  await fillIn(page, 'Nome completo *', '');
   await page.getByRole('button', { name: 'Salvar' }).click();
   await expect(page.getByText('* Nome e sobrenome são obrigatórios.')).toBeVisible();
   await fillIn(page, 'Nome completo *', 'Zélia  Prates');

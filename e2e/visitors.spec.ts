@@ -160,10 +160,12 @@ test('a resident picks the guests of the last visits, of the register and of the
   await press(page, 'Criar');
   await expect(rows(page)).toHaveText([/Rosa Lima/, /Joaquim Peixoto/]);
 
-  await search(page, 'ninguem');
+  await search(page, 'téo braga');
   await expect(onTop(page).getByText('Nenhum visitante encontrado. Utilize o botão abaixo para cadastrar um novo.')).toBeVisible();
   await press(page, 'Novo visitante');
   await press(page, 'Cadastrar');
+  await expect(onTop(page).getByRole('textbox', { name: 'Nome*' }), 'whom the search did not find').toHaveValue('téo braga');
+  await fillIn(page, 'Nome*', '');
   await press(page, 'Criar');
   await expect(onTop(page).getByText('* Nome é obrigatório')).toBeVisible();
   await fillIn(page, 'Nome*', 'téo braga');

@@ -11,7 +11,7 @@ import { Condo } from './models/condo';
 import { User } from './models/user';
 import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';
-import { Address } from './core/address';
+import { Address, clearKeys, keyInAddress } from './core/address';
 import { BackButton } from './core/back-button';
 import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
@@ -81,9 +81,11 @@ export class App {
     this.backButton.listen();
     ignoreSecondTaps();
     this.roleWatch.start();
-    const activationKey = takeFromAddress('activationKey');
-    const invitation = takeFromAddress('invitation');
+    const activationKey = keyInAddress('activationKey');
+    // It stays until it's used: whoever reloads the page goes on there.
+    const invitation = keyInAddress('invitation');
     if (activationKey !== null) {
+      clearKeys();
       await this.navigation.setRoot('ResetPasswordPage', { activationKey });
     } else if (invitation !== null) {
       await this.navigation.setRoot('InvitationPage', { activationKey: invitation });
@@ -227,13 +229,4 @@ export class App {
 
 function approvedCondo(user: User, id: string): Condo | undefined {
   return user.approvedCondos.find((condo) => condo._id === id);
-}
-
-/** The key of a link leaves the address at once, so that it isn't shared or kept in the history. */
-function takeFromAddress(name: 'activationKey' | 'invitation'): string | null {
-  const key = new URLSearchParams(location.search).get(name);
-  if (key !== null) {
-    history.replaceState(history.state, '', location.pathname);
-  }
-  return key;
 }

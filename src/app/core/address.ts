@@ -27,6 +27,12 @@ function entryOf(depth: number, stack: string[]): [Entry, string, string] {
   return [{ depth, segments }, '', `${location.pathname}${location.search}#/${segments.at(-1) ?? ''}`];
 }
 
+/** The key that the link of an e-mail has brought. */
+export const keyInAddress = (name: 'activationKey' | 'invitation'): string | null => new URLSearchParams(location.search).get(name);
+
+/** A key that has been taken up is neither shared nor kept in the history. */
+export const clearKeys = (): void => history.replaceState(history.state, '', location.pathname + location.hash);
+
 /**
  * The browser's address and history follow the pages: one entry for each, and one below the first, so that going back
  * from there is noticed too. An entry names pages; their parameters stay out of it.

@@ -126,10 +126,14 @@ export class GateNewAccessPage implements OnInit {
     }
   }
 
-  protected async editVisitor(contact: CondoContact): Promise<void> {
+  /** Without a contact, somebody who stands at the gate for the first time. */
+  protected async editVisitor(contact?: CondoContact): Promise<void> {
     const saved = await this.navigation.ask('NewCondoContactPage', { contact });
     if (saved) {
       this.setVisitor(saved);
+      if (!contact) {
+        this.fields.visitType.setValue(saved.type);
+      }
     }
   }
 

@@ -110,7 +110,7 @@ export class ContactsPickerPage {
       buttons: [
         'Cancelar',
         { text: 'Pesquisar', handler: () => void this.goToSearch() },
-        { text: 'Cadastrar', handler: () => void this.openForm() },
+        { text: 'Cadastrar', handler: () => void this.openForm(this.lookedFor()) },
       ],
     });
   }
@@ -166,6 +166,13 @@ export class ContactsPickerPage {
     } else {
       await this.openForm(known ?? contact);
     }
+  }
+
+  /** Whom the search didn't find needn't be typed again; numbers and addresses are no names. */
+  private lookedFor(): Contact | undefined {
+    const [firstName, ...lastNames] = this.register.searched().split(' ').filter(Boolean);
+    const isNew = firstName && !/[\d@]/.test(this.register.searched()) && !this.condoContacts.items().length;
+    return isNew ? new CondoContact({ firstName, lastName: lastNames.join(' '), type: 'VISITOR' }) : undefined;
   }
 
   private async openForm(userContact?: Contact): Promise<void> {

@@ -6,8 +6,9 @@ import { catchError, of, switchMap, throwError } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
-import { ListFrame } from '@app/components/list/list-frame';
+import { PageState } from '@app/components/list/page-state';
 import { Actions, withTimeout } from '@app/core/actions';
+import { clearKeys } from '@app/core/address';
 import { Loaded } from '@app/core/loaded';
 import { AppError } from '@app/models/app-error';
 import { Entrance } from '@app/services/entrance';
@@ -16,30 +17,32 @@ import { UserService } from '@app/services/user.service';
 /** Where the link of an invitation leads: the person chooses a password, and is in. */
 @Component({
   selector: 'invitation-page',
-  imports: [Field, FormFrame, IonButton, IonContent, ListFrame],
+  imports: [Field, FormFrame, IonButton, IonContent, PageState],
   template: `
     <ion-content>
-      <app-list errorText="Não foi possível abrir o convite." [list]="invitation" [canPull]="false">
-        @if (invitation.value(); as invitation) {
-          <app-form [group]="form" (send)="accept(invitation.email)">
-            <img src="assets/img/logo.png" alt="Quintrel" width="220" height="60" />
-            <h1>{{ invitation.condo }}</h1>
-            <p>
-              Boas-vindas, {{ invitation.firstName }}! {{ invitation.sender }} convidou você. Escolha a senha com que você vai entrar, junto
-              com o e-mail {{ invitation.email }}.
-            </p>
-            <app-field
-              label="Senha"
-              placeholder="Escolha uma senha"
-              type="password"
-              autocomplete="new-password"
-              [control]="form.controls.password"
-              [errors]="{ required: '* Senha é obrigatória', minlength: '* Tamanho mínimo são 4 caracteres!' }"
-            />
-            <ion-button expand="block" type="submit">Entrar</ion-button>
-          </app-form>
-        }
-      </app-list>
+      @if (invitation.value(); as invitation) {
+        <app-form [group]="form" (send)="accept(invitation.email)">
+          <img src="assets/img/logo.png" alt="Quintrel" width="220" height="60" />
+          <h1>{{ invitation.condo }}</h1>
+          <p>
+            Boas-vindas, {{ invitation.firstName }}! {{ invitation.sender }} convidou você. Escolha a senha com que você vai entrar, junto
+            com o e-mail {{ invitation.email }}.
+          </p>
+          <app-field
+            label="Senha"
+            placeholder="Escolha uma senha"
+            type="password"
+            autocomplete="new-password"
+            [control]="form.controls.password"
+            [errors]="{ required: '* Senha é obrigatória', minlength: '* Tamanho mínimo são 4 caracteres!' }"
+          />
+          <ion-button expand="block" type="submit">Entrar</ion-button>
+        </app-form>
+      } @else if (invitation.status.isError()) {
+        <app-page-state kind="error" text="Não foi possível abrir o convite." (retry)="invitation.load()" />
+      } @else {
+        <app-page-state kind="loading" />
+      }
     </ion-content>
   `,
   styles: `
@@ -86,7 +89,10 @@ export class InvitationPage implements OnInit {
           catchError((error) =>
             AppError.build(error).originalErrorMessage.includes('INVALID_KEY') ? of(undefined) : throwError(() => error),
           ),
-          switchMap(() => this.entrance.signIn(email, password)),
+          switchMap(() => {
+            clearKeys();
+            return this.entrance.signIn(email, password);
+          }),
         ),
       timeout: 0,
       failure: { message: 'Não foi possível entrar, tente novamente.' },

@@ -1,4 +1,4 @@
-import { Component, computed, effect, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, ElementRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,7 +8,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import dayjs from '@app/util/dayjs';
-import { concat, forkJoin, Observable, of, switchMap, tap, toArray } from 'rxjs';
+import { concat, forkJoin, map, Observable, of, switchMap, toArray } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
@@ -17,6 +17,7 @@ import { SelectField } from '@app/components/form/select-field';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { AppError } from '@app/models/app-error';
+import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { MaritalStatus, MaritalStatusLabel } from '@app/models/marital-status';
 import { RESIDENCE_ROLES } from '@app/models/residence-role';
@@ -25,6 +26,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
@@ -60,11 +62,14 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
   ],
   templateUrl: './create-user-modal.html',
 })
-export class CreateUserModal {
+export class CreateUserModal implements OnInit {
   readonly invite = input(false);
+  /** As it was looked for in vain. */
+  readonly name = input<string>();
 
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
+  private readonly dialogs = inject(Dialogs);
   private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
@@ -78,7 +83,6 @@ export class CreateUserModal {
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
-  /** The same form sent again, because the answer got lost, goes on with the person that it has made. */
   private readonly once = new Once();
 
   protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
@@ -104,6 +108,10 @@ export class CreateUserModal {
     });
   }
 
+  ngOnInit(): void {
+    this.userForm.patchValue({ name: this.name() ?? '' });
+  }
+
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
     const chosen = await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] });
@@ -114,29 +122,31 @@ export class CreateUserModal {
 
   protected async save(): Promise<void> {
     const person = personBody(this.userForm, this.picture());
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       loading: this.inviting() ? 'Convidando' : 'Adicionando',
       request: () => this.register(person),
       timeout: 0,
       failure: (error) => ({ title: 'Ops...', message: this.describe(error) }),
     });
-    if (done) {
+    if (outcome.done) {
+      if (!outcome.value['activated']) {
+        void this.dialogs.success(`Convite enviado para ${person.email}`, 4000);
+      }
       await this.page.close(person);
     }
   }
 
-  private register(person: PersonBody): Observable<unknown> {
-    const created = withTimeout(this.condoService.addUserToCondo(this.condo._id, person, this.once)).pipe(
-      // Whoever sends the form again after a failed link hears that the person is there: the unit's own page links them.
-      tap(() => this.once.answered(person)),
+  /** The same form sent again, because the unit couldn't be given, goes on with the person that it has made. */
+  private register(person: PersonBody): Observable<Json> {
+    return withTimeout(this.condoService.addUserToCondo(this.condo._id, person, this.once)).pipe(
+      switchMap((created) => this.linkToResidence(created._id).pipe(map(() => created))),
     );
-    return this.inviting() ? created : created.pipe(switchMap(({ _id }) => this.linkToResidence(_id)));
   }
 
   private linkToResidence(userId: string): Observable<unknown> {
     const residence = this.residence();
     const { residenceRole } = this.userForm.getRawValue();
-    if (!residence) {
+    if (!residence || this.inviting()) {
       return of(undefined);
     }
     const link = [this.condo._id, residence._id, userId] as const;

@@ -81,11 +81,13 @@ export class ModalResidentPicker {
   }
 
   protected async addUser(): Promise<void> {
-    const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite() });
+    const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite(), name: this.users.search().trim() });
     if (created) {
       this.search(`${created.firstName} ${created.lastName}`);
       // Often the very name that found nobody before.
       await this.users.load();
+      const [found, ...others] = this.users.items();
+      this.selectedUsers.set(others.length ? undefined : found);
     }
   }
 
