@@ -12,6 +12,7 @@ import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
 import { seedKeys } from './keys';
 import { seedMaintenance } from './maintenance';
+import { seedMaintenanceTickets } from './maintenance-tickets';
 import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPolls } from './polls';
@@ -209,7 +210,14 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   seedAccesses(cast);
   seedNotebook(AURORA, caio, gil);
   seedFaqs(AURORA, ana);
-  await Promise.all([seedHouseholds(ana), seedReservationLocals(AURORA, ana), seedPartners(), seedFinance(cast), seedMaintenance(cast)]);
+  await Promise.all([
+    seedHouseholds(ana),
+    seedReservationLocals(AURORA, ana),
+    seedPartners(),
+    seedFinance(cast),
+    seedMaintenance(cast),
+    seedMaintenanceTickets(cast),
+  ]);
   seedVirtualKeys(AURORA, ana);
   seedReservations(cast);
   seedKeys(cast);

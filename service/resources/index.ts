@@ -17,6 +17,7 @@ import { serveHardwareEvents } from './hardware-events';
 import { serveKeys } from './keys';
 import { serveViews } from './log-viewed-data';
 import { serveMaintenance } from './maintenance';
+import { serveMaintenanceTickets } from './maintenance-tickets';
 import { serveMembers } from './members';
 import { serveNotifications } from './notifications';
 import { serveOccurrences } from './occurrences';
@@ -68,6 +69,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveAccessCodes,
     serveFinance,
     serveMaintenance,
+    serveMaintenanceTickets,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

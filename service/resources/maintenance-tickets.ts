@@ -1,0 +1,164 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
+import { badRequest } from '../engine/failure';
+import { code, computed, date, number, ref, refs, text } from '../engine/fields';
+import { announceChange, notify } from '../engine/notify';
+import { isReadable } from '../engine/present';
+import { serve } from '../engine/resource';
+import { author, has, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
+import { Collection, type Reader, type RecordOf } from '../engine/store';
+import { fullName } from '../engine/text';
+import { condos } from '../records/condos';
+import { users } from '../records/users';
+
+const STATUSES = {
+  PENDING: 'pendente',
+  WAITING: 'aguardando',
+  DOING: 'em andamento',
+  DONE: 'concluído',
+  CANCELED: 'cancelado',
+  REJECTED: 'rejeitado',
+} as const;
+type Status = keyof typeof STATUSES;
+const CODES = Object.keys(STATUSES) as Status[];
+const CLOSED: readonly Status[] = ['DONE', 'CANCELED', 'REJECTED'];
+
+const KINDS = [
+  'MECHANIC',
+  'ELECTRIC',
+  'HYDRAULIC',
+  'CAMERAS',
+  'VEHICLE_GATE',
+  'PEDESTRIAN_GATE',
+  'ANTENNA',
+  'ELEVATOR',
+  'INTERCOM',
+  'ROOF',
+  'PARKING',
+  'GLASSES',
+  'EXTINGUISHER',
+  'COMMOM_AREA',
+  'WATER_TANK',
+  'MULTISPORT_COURT',
+  'GENERATOR',
+  'OTHERS',
+] as const;
+
+const ticketFields = {
+  condo: ref('condos', { fixed: true }),
+  title: text(),
+  description: text(),
+  type: code(KINDS),
+  residence: ref('residences'),
+  files: refs('files'),
+  status: code(CODES, { default: 'PENDING', fixed: true }),
+  closedBy: ref('users', { fixed: true }),
+  closedAt: date({ fixed: true }),
+  /** Seconds from the report to the end. */
+  duration: computed(number(), ({ createdAt, closedAt }: { createdAt: string; closedAt?: string }) =>
+    closedAt ? Math.round((Date.parse(closedAt) - Date.parse(createdAt)) / 1000) : undefined,
+  ),
+};
+type Ticket = RecordOf<typeof ticketFields>;
+
+/** Those who work for the condo see all; residents their own, and those of others where the condo shows them to everybody. */
+const readable = ({ user }: Reader, ticket: Ticket): boolean =>
+  has(user, ticket.condo, ...WORKERS) ||
+  (has(user, ticket.condo, 'USER') && (wrote(user, ticket) || condos.get(ticket.condo)?.params?.maintenanceTicketsVisibility === 'ANYONE'));
+
+/** What people have found broken in the condo. */
+export const tickets = new Collection('maintenance-tickets', ticketFields, { index: ['condo'], readable });
+
+/** Every step of a ticket. Nothing changes or removes what stands here while the ticket stands. */
+export const ticketChanges = new Collection(
+  'maintenance-ticket-changes',
+  {
+    condo: ref('condos', { fixed: true }),
+    maintenanceTicket: ref('maintenance-tickets', { fixed: true }),
+    /** The status from here on. */
+    type: code(CODES),
+    comments: text({ max: 600 }),
+    pictures: refs('files'),
+  },
+  {
+    index: ['maintenanceTicket'],
+    readable: (reader, change) => {
+      const ticket = tickets.get(change.maintenanceTicket);
+      return !!ticket && readable(reader, ticket);
+    },
+  },
+);
+
+/** Puts the ticket into the status of its latest change. */
+export function follow({ maintenanceTicket, type, createdBy, createdAt }: RecordOf<typeof ticketChanges.fields>): void {
+  const isClosed = CLOSED.includes(type!);
+  tickets.set(maintenanceTicket!, {
+    status: type,
+    updatedBy: createdBy,
+    updatedAt: createdAt,
+    closedBy: isClosed ? createdBy : undefined,
+    closedAt: isClosed ? createdAt : undefined,
+  });
+}
+
+/** Lists stand open on several phones: those of the staff, and that of whoever waits for the repair. */
+function announce({ condo }: Context, { _id, createdBy }: Ticket): void {
+  const people = new Set([...peopleOf(condo._id, ...WORKERS), ...(createdBy ? [createdBy] : [])]);
+  for (const id of people) void announceChange(id, { type: 'MAINTENANCE-TICKET-CHANGED', ticket: _id });
+}
+
+export function serveMaintenanceTickets(app: FastifyInstance): void {
+  const feature = 'maintenanceTickets';
+
+  serve(app, {
+    collection: tickets,
+    paths: 'condos/:condo/maintenance-ticket',
+    feature,
+    rights: { list: MEMBERS, create: MEMBERS, update: [author, ...MANAGERS], remove: MANAGERS },
+    order: '-updatedAt',
+    check: (_ctx, values, ticket) => {
+      const { title, description, type } = { ...ticket, ...values };
+      if (!title || !description || !type) throw badRequest('A ticket needs its "title", "description" and "type"');
+    },
+    created: (ctx, ticket) => {
+      // Lists go by the latest change.
+      tickets.set(ticket._id, { updatedAt: ticket.createdAt });
+      notify('MAINTENANCE-TICKET-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...WORKERS), {
+        heading: 'Novo chamado de manutenção',
+        message: `${fullName(ctx.user)}: ${ticket.title}`,
+        createdBy: ctx.user._id,
+      });
+      announce(ctx, ticket);
+    },
+    updated: announce,
+    removing: (ctx, ticket) => {
+      for (const { _id } of ticketChanges.by('maintenanceTicket', ticket._id)) ticketChanges.remove(_id);
+      announce(ctx, ticket);
+    },
+  });
+
+  serve(app, {
+    collection: ticketChanges,
+    paths: 'condos/:condo/maintenance-ticket/:maintenanceTicket/maintenanceTicketStatus',
+    feature,
+    rights: { list: MEMBERS, create: [...MANAGERS, 'JANITOR'] },
+    order: '-createdAt',
+    check: (_ctx, { type, comments }) => {
+      if (!type || !comments) throw badRequest('A change of status needs its "type" and "comments"');
+    },
+    created: (ctx, change) => {
+      follow(change);
+      const ticket = tickets.get(change.maintenanceTicket)!;
+      const reporter = users.get(ticket.createdBy);
+      // Whoever has left the condo meanwhile hears no more of it.
+      if (reporter && isReadable(tickets, ticket, { user: reporter, base: '' })) {
+        notify('MAINTENANCE-TICKET-STATUS', ctx.condo._id, [reporter._id], {
+          heading: `Chamado ${STATUSES[change.type!]}`,
+          message: `${ticket.title}: ${change.comments}`,
+          createdBy: ctx.user._id,
+        });
+      }
+      announce(ctx, ticket);
+    },
+  });
+}
