@@ -49,6 +49,9 @@ test('two people at the gate lend the same key: one has it, the other learns who
   const [{ _id }] = (await service.as('ana', 'GET', `${KEYS}?name=Churrasqueira`)) as { _id: string }[];
   await service.as('ana', 'DELETE', `${KEYS}/${_id}`);
   await press(gil, 'Salvar');
+  await expect(onTop(gil).getByText('Este registro foi apagado')).toBeVisible();
+  await press(gil, 'Ok');
+  await press(gil, 'Fechar');
   await expect(card(gil, 'Churrasqueira')).toHaveCount(0);
 });
 

@@ -45,7 +45,7 @@ export function seedDevices({ aurora, ana, gil, caio, bruno, carla, neighbours, 
       createdAt: moment.toISOString(),
       ...{
         car: { deviceType: 'TP', serial: '00A4F1C7', local: 'Portão da garagem', vehicle: carOf(unit) } as const,
-        face: { deviceType: 'FACIAL', serial: 'AURORA-SOCIAL', local: 'Portão social' } as const,
+        face: { deviceType: 'FACIAL', serial: '0000214', local: 'Portão social' } as const,
         card: { deviceType: 'CT', serial: '0071823', local: 'Portão social' } as const,
       }[way],
     });

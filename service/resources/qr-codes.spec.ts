@@ -57,5 +57,8 @@ it('opens the doors of a condo that prints codes for them', async () => {
   expect(shown.body.linear).toMatchObject({ enabled: true, receivers: [{ name: 'Portão social' }] });
   expect(JSON.stringify(shown.body)).not.toContain('P1');
   expect((await as('bruno').get('condos?linear.receivers.serial=P1')).count).toBe(0);
-  expect([...hardwareEvents.all()]).toMatchObject([{ user: 'bruno', residence: 'u101', local: 'Portão social' }]);
+  const events = [...hardwareEvents.all()];
+  expect(events).toMatchObject([{ user: 'bruno', residence: 'u101', local: 'Portão social' }]);
+  // Its household reads the entry: the serial would open the door to them from afar.
+  expect(JSON.stringify(events)).not.toContain('P1');
 });

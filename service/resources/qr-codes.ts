@@ -3,24 +3,19 @@ import { Failure, forbidden, notFound } from '../engine/failure';
 import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { type Condo, condos, wordsOf } from '../records/condos';
+import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import type { User } from '../records/users';
 import { unitsIn } from './household';
 import { announceRecord } from './occurrences';
 
-/** What stands at a door; `linear.receivers` of the condo lists them. */
-interface Receiver {
-  serial?: string;
-  name?: string;
-}
 export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers'] as Receiver[];
 
 /** Writes down that a code has opened a door for the person, as an entry of their unit there. */
-export function letIn(user: User, condo: string, { serial, name: local }: Receiver = {}): void {
+export function letIn(user: User, condo: string, { name: local }: Receiver = {}): void {
   const residence = unitsIn(condo, user)[0]?._id;
-  const event = { eventType: 'RESIDENT', label: 'Acesso liberado', deviceType: 'QR', serial, local } as const;
+  const event = { eventType: 'RESIDENT', label: 'Acesso liberado', deviceType: 'QR', local } as const;
   hardwareEvents.insert({ ...event, condo, residence, user: user._id, createdBy: user._id });
 }
 

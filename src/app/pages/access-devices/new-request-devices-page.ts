@@ -3,7 +3,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { distinctUntilChanged, map, Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
@@ -133,7 +133,7 @@ export class NewRequestDevicesPage implements OnInit {
   protected readonly nameOfVehicle = ({ model, plate }: CondoVehicle) => `${model} - ${plate}`;
 
   constructor() {
-    this.fields.residence.valueChanges.pipe(distinctUntilChanged(), takeUntilDestroyed()).subscribe(() => {
+    this.fields.residence.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       // Who lives in the former unit, and what stands in its garage.
       this.form.patchValue({ _user: '', condoVehicle: '' });
       void this.loadHousehold();

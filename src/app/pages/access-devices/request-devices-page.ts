@@ -135,7 +135,7 @@ export class RequestDevicesPage {
 
   private async send(decision: Decision, request: DeviceRequest, reason: string): Promise<void> {
     const condo = this.requests.condo._id;
-    const outcome = await this.actions.run({
+    const { done } = await this.actions.run({
       request: () =>
         this.isWorker
           ? this.accessDevices.updateStatusRequest(condo, request._id, decision, reason)
@@ -143,12 +143,9 @@ export class RequestDevicesPage {
       timeout: 0,
       failure: () => ({ message: 'Não foi possível atualizar a solicitação, verifique sua conexão e tente novamente' }),
     });
-    if (!outcome.done) {
-      // Somebody else may have decided it, or this very decision had got through.
-      void this.requests.load();
-    } else if (this.isWorker) {
+    if (done && this.isWorker) {
       await this.page.close();
-    } else {
+    } else if (done) {
       request.status = 'CANCELED';
     }
   }

@@ -24,7 +24,7 @@ export interface Loan {
   borrowDate?: string;
 }
 
-/** Lends a key. Closes with its loan, be it that of somebody else who was faster, or with null once the key is gone. */
+/** Lends a key. Closes with its loan, be it that of somebody else who was faster. */
 @Component({
   selector: 'page-borrow-key',
   imports: [CustomLabelsPipe, Field, FormPage, KeyHeading, ResidenceField, TextArea],
@@ -55,7 +55,7 @@ export interface Loan {
 })
 export class BorrowKeyPage {
   readonly key = input.required<CondoKey>();
-  readonly page = injectPage<Loan | null>();
+  readonly page = injectPage<Loan>();
 
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
@@ -75,10 +75,7 @@ export class BorrowKeyPage {
       return this.keyService.borrowKey(this.condo._id, this.key()._id, loan);
     },
     timeout: 0,
-    failure: ({ type }) => {
-      if (type === 'RECORD_GONE') void this.page.close(null);
-      return 'Não foi possível registrar a retirada, tente novamente...';
-    },
+    failure: 'Não foi possível registrar a retirada, tente novamente...',
   };
 
   protected async finish(key: CondoKey | undefined): Promise<void> {

@@ -89,20 +89,15 @@ export class CondoKeysPage {
 
   private async borrowKey(key: CondoKey): Promise<void> {
     const loan = await this.navigation.openModal('BorrowKeyPage', { key });
-    this.follow(key, loan && { ...key, borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
+    if (loan) {
+      this.keys.replace({ ...key, borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
+    }
   }
 
   private async returnKey(key: CondoKey): Promise<void> {
     const returned = await this.navigation.openModal('ReturnKeyPage', { key });
-    this.follow(key, returned && returned.key);
-  }
-
-  /** @param now null: somebody has removed the key meanwhile */
-  private follow(key: CondoKey, now: CondoKey | null | undefined): void {
-    if (now) {
-      this.keys.replace(now);
-    } else if (now === null) {
-      this.keys.remove(key);
+    if (returned) {
+      this.keys.replace(returned.key);
     }
   }
 

@@ -10,7 +10,7 @@ import { CondoKey } from '@app/models/condo-key';
 import { KeyService } from '@app/services/key.service';
 import { KeyHeading } from './key-heading';
 
-/** Takes a lent key back. Closes with the key, which hangs on the panel again, or with null once it is gone. */
+/** Takes a lent key back. Closes with the key, which hangs on the panel again. */
 @Component({
   selector: 'page-return-key',
   imports: [FormPage, KeyHeading, TextArea],
@@ -28,7 +28,7 @@ import { KeyHeading } from './key-heading';
 })
 export class ReturnKeyPage {
   readonly key = input.required<CondoKey>();
-  readonly page = injectPage<{ key: CondoKey } | null>();
+  readonly page = injectPage<{ key: CondoKey }>();
 
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
@@ -41,10 +41,7 @@ export class ReturnKeyPage {
     timeout: 0,
     success: 'Devolução registrada com sucesso',
     successDuration: 2500,
-    failure: ({ type }) => {
-      if (type === 'RECORD_GONE') void this.page.close(null);
-      return { message: 'Não foi possível registrar a devoluçao, tente novamente...' };
-    },
+    failure: () => ({ message: 'Não foi possível registrar a devoluçao, tente novamente...' }),
   };
 
   protected onPanel(): CondoKey {
