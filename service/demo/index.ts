@@ -4,6 +4,7 @@ import { type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { joinUnit, placeIn, setVoter } from '../records/links';
 import { seedAccesses } from './accesses';
+import { seedAds } from './ads';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
 import { seedDevices } from './devices';
@@ -11,6 +12,7 @@ import { seedFinance } from './finance';
 import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
 import { seedKeys } from './keys';
+import { seedLostAndFounds } from './lost-and-founds';
 import { seedMaintenance } from './maintenance';
 import { seedMaintenanceTickets } from './maintenance-tickets';
 import { seedNotebook } from './notebook';
@@ -217,6 +219,8 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
     seedFinance(cast),
     seedMaintenance(cast),
     seedMaintenanceTickets(cast),
+    seedAds(cast),
+    seedLostAndFounds(cast),
   ]);
   seedVirtualKeys(AURORA, ana);
   seedReservations(cast);

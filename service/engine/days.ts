@@ -20,6 +20,11 @@ export const localTime = (moment?: string, zone = 'America/Sao_Paulo'): Dayjs =>
 /** ... and the present one. */
 export const localNow = (zone?: string): Dayjs => localTime(undefined, zone);
 
+/** Refuses a day that is still to come in the condo. */
+export function checkPast(name: string, value: string | undefined, zone?: string): void {
+  if (value && localDay(value, zone).isAfter(localNow(zone))) throw badRequest(`"${name}" lies in the future`);
+}
+
 const clocks = new Map<string, { minute: number; text: string }>();
 
 /** The minute that the condo's clock shows, written as if it were UTC: bookings hold their hours so. Cheap, for every record of a list. */

@@ -1,6 +1,7 @@
 import { clock } from '../engine/days';
 import { announceChange } from '../engine/notify';
 import { has, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
+import { advertises } from './advertises';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { dependents } from './dependents';
@@ -56,6 +57,7 @@ export function leaveCondo(condo: string, id: string): void {
     condosUnentered: without(user.condosUnentered, condo),
   });
   callOffVisits(id, condo);
+  for (const ad of advertises.by('condo', condo)) if (ad.createdBy === id) advertises.remove(ad._id);
 }
 
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });

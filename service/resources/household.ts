@@ -1,6 +1,5 @@
 import type { Context } from '../engine/context';
-import { localDay, localNow } from '../engine/days';
-import { badRequest } from '../engine/failure';
+import { checkPast } from '../engine/days';
 import { notify } from '../engine/notify';
 import { MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -35,6 +34,5 @@ export function announce(ctx: Context, type: string, heading: string, what: stri
 }
 
 export function checkBirth({ condo }: Context, { birthDate }: { birthDate?: string }): void {
-  if (birthDate && localDay(birthDate, condo.timeZone).isAfter(localNow(condo.timeZone)))
-    throw badRequest('"birthDate" lies in the future');
+  checkPast('birthDate', birthDate, condo.timeZone);
 }

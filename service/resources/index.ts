@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { serveAccessCodes } from './access-codes';
 import { serveAccesses } from './accesses';
 import { serveActuators } from './actuators';
+import { serveAdvertises } from './advertises';
 import { serveCameras } from './cameras';
 import { serveChats } from './chats';
 import { serveComments } from './comments';
@@ -16,6 +17,7 @@ import { serveGateNotebook } from './gate-notebook';
 import { serveHardwareEvents } from './hardware-events';
 import { serveKeys } from './keys';
 import { serveViews } from './log-viewed-data';
+import { serveLostAndFounds } from './lost-and-founds';
 import { serveMaintenance } from './maintenance';
 import { serveMaintenanceTickets } from './maintenance-tickets';
 import { serveMembers } from './members';
@@ -70,6 +72,8 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveFinance,
     serveMaintenance,
     serveMaintenanceTickets,
+    serveAdvertises,
+    serveLostAndFounds,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };

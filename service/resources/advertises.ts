@@ -1,0 +1,42 @@
+import type { FastifyInstance } from 'fastify';
+import { badRequest } from '../engine/failure';
+import { notify } from '../engine/notify';
+import { serve } from '../engine/resource';
+import { anyone, author, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
+import { advertises } from '../records/advertises';
+import { unitsIn } from './household';
+
+const hasUnit: Right = ({ condo, user }) => unitsIn(condo._id, user).length > 0;
+
+export function serveAdvertises(app: FastifyInstance): void {
+  serve(app, {
+    collection: advertises,
+    paths: 'condos/:condo/advertises',
+    feature: 'ads',
+    rights: { list: MEMBERS, create: [hasUnit], update: [author, ...MANAGERS], remove: [author, ...MANAGERS] },
+    order: '-createdAt',
+    check: (ctx, values, ad) => {
+      // An ad is sent whole, without what is empty.
+      if (ad) Object.assign(values, { price: undefined, pictures: [], ...values });
+      else if (!unitsIn(ctx.condo._id, ctx.user).some(({ _id }) => _id === values.residence)) throw badRequest('"residence" is not yours');
+    },
+    created: (ctx, { title = '' }) =>
+      notify('ADVERTISE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS, 'USER'), {
+        heading: 'Novo classificado',
+        message: title,
+        createdBy: ctx.user._id,
+      }),
+  });
+
+  serve(app, {
+    collection: advertises,
+    paths: 'advertises',
+    rights: { list: [anyone] },
+    order: '-createdAt',
+    within: () => (ad) => ad.public,
+    fill: [
+      { path: 'pictures', select: 'url thumbnail type format name' },
+      { path: 'createdBy', select: 'firstName lastName' },
+    ],
+  });
+}
