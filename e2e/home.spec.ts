@@ -133,3 +133,24 @@ test('the panic button wants to be held', async ({ signIn }) => {
   await tile(page, 'Configurações').click({ delay: 700 });
   await expect(page.locator('settings-page')).toBeVisible();
 });
+
+test('a call for help stands in front of everything at the gate', async ({ signIn, service }) => {
+  const [gate, second, bruno] = await Promise.all([signIn('caio'), signIn('caio'), signIn('bruno')]);
+  await tile(gate, 'Livro').click();
+  await tile(bruno, 'Botão de Pânico').click({ delay: 700 });
+  const alarm = gate.locator('ion-alert.alarm');
+  await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)', { timeout: 2000 });
+  await gate.mouse.click(5, 5);
+  await press(gate, 'Ok');
+  await expect(alarm).toBeHidden();
+
+  // Whoever opens the app later hears of it too; the bell keeps it.
+  const janitor = await signIn('davi');
+  await press(janitor, 'Ok');
+  await janitor.getByRole('button', { name: /^Notificações/ }).click();
+  await onTop(janitor).getByText('Bruno Carvalho pediu socorro (101A)').click();
+  await expect(janitor.locator('ion-alert.alarm')).toContainText('Botão de pânico');
+  await press(second, 'Ok');
+  const unread = await service.as('caio', 'GET', 'users/me/notifications?type=PANIC&read=false');
+  expect(unread).toEqual([]);
+});

@@ -16,6 +16,7 @@ import { BackButton } from './core/back-button';
 import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
+import { Alarm } from './services/alarm';
 import { Entrance } from './services/entrance';
 import { Navigation } from './core/navigation';
 import { NotificationService } from './services/notification.service';
@@ -39,6 +40,7 @@ type NotificationAction = () => Promise<void>;
 })
 export class App {
   private readonly address = inject(Address);
+  private readonly alarm = inject(Alarm);
   private readonly backButton = inject(BackButton);
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
@@ -81,6 +83,7 @@ export class App {
     this.backButton.listen();
     ignoreSecondTaps();
     this.roleWatch.start();
+    this.alarm.start();
     const activationKey = keyInAddress('activationKey');
     // It stays until it's used: whoever reloads the page goes on there.
     const invitation = keyInAddress('invitation');

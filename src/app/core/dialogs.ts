@@ -2,6 +2,7 @@ import { Injectable } from '@angular/core';
 import { alertCircle, checkmarkCircle } from 'ionicons/icons';
 import { debounceTime, fromEvent } from 'rxjs';
 import { isIos } from '@app/device/platform';
+import { soundSiren } from '@app/device/siren';
 import { injectOverlay, OVERLAYS } from './overlays';
 
 export interface DialogButton {
@@ -76,6 +77,23 @@ export class Dialogs {
     });
     void alert.onDidDismiss().then(() => chosen?.handler?.());
     await alert.present();
+  }
+
+  /** A call for help: red, with a siren, and not closed by a tap beside it. Yields when the person has seen it. */
+  async alarm({ title, subTitle, message }: Omit<AlertOptions, 'buttons'>): Promise<void> {
+    const alert = await this.alerts.create({
+      header: title,
+      subHeader: subTitle,
+      message,
+      cssClass: 'alarm',
+      backdropDismiss: false,
+      buttons: [{ text: 'Ok', role: 'cancel' }],
+    });
+    const closed = alert.onDidDismiss();
+    const silence = soundSiren();
+    await alert.present();
+    await closed;
+    silence();
   }
 
   /** Asks a question and yields the answer; closing it any other way counts as "no". */

@@ -9,6 +9,8 @@ interface Topics {
   'GATE-RECORD-CHANGED': string | undefined;
   /** Somebody has planned or executed something, or may have during a time without pushes. */
   'MAINTENANCE-CHANGED': void;
+  /** The id of a chat room in which nothing waits any more: somebody else at the gate, or another device, has read it. */
+  'CHAT-READ': string;
   /** The id of the occurrence that somebody else has just written about. */
   'COMMENT-NEW': string;
 }

@@ -38,6 +38,7 @@ const TYPES = {
   PET_NEW: 'PET-NEW',
   CALL: 'CALL',
   CHAT_NEW_MESSAGE: 'CHAT-NEW-MESSAGE',
+  PANIC: 'PANIC',
   DEVICE_REQUEST_NEW: 'DEVICE-REQUEST-NEW',
   DEVICE_REQUEST_DECIDED: 'DEVICE-REQUEST-DECIDED',
 } as const;
@@ -188,6 +189,11 @@ export class Notification extends Entity {
 
   isDeviceRequestNotification(): boolean {
     return Notification.DEVICE_REQUEST_NOTIFICATION_TYPES.includes(this.type);
+  }
+
+  /** Somebody holds the panic button and needs help. */
+  isPanic(): boolean {
+    return this.type === TYPES.PANIC;
   }
 
   isUserApprovedOnCondo(): boolean {

@@ -161,6 +161,16 @@ describe('PushNotificationService', () => {
     });
   });
 
+  it('follows what another device, or somebody else at the gate, has read', () => {
+    const onRead = vi.fn();
+    TestBed.inject(Events).on('CHAT-READ').subscribe(onRead);
+    store.setUserNotifications([news({}), news({ _id: 'n2' })]);
+    receive({ type: 'NOTIFICATIONS-READ', ids: ['n2'] });
+    receive({ type: 'NOTIFICATIONS-READ', ids: [], chatRoom: 'room' });
+    expect(ids(store.allNotifications)).toEqual(['n1']);
+    expect(onRead.mock.calls).toEqual([['room']]);
+  });
+
   it('makes up for pushes that were lost, unless the person has left', () => {
     const onApproved = vi.fn();
     TestBed.inject(Events)

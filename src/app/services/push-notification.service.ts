@@ -20,6 +20,8 @@ const USER_CHANGED = 'USER-CHANGED';
 const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
 /** Somebody has planned or executed something: neither is this one. */
 const MAINTENANCE_CHANGED = 'MAINTENANCE-CHANGED';
+/** The person has read notifications on another device, or somebody else has done what they told of. */
+const NOTIFICATIONS_READ = 'NOTIFICATIONS-READ';
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
 class Bucket {
@@ -156,8 +158,11 @@ export class PushNotificationService {
     this.notifications.readNotifications(userId, ids);
   }
 
-  /** Whether the conversation on screen shows by itself what a push tells of. */
+  /** Whether the screen shows by itself what a push tells of: the conversation on it, and a call for help. */
   isOnScreen({ type, chatRoom, occurrence }: Record<string, unknown>): boolean {
+    if (type === Notification.TYPES.PANIC) {
+      return true;
+    }
     const [open, told] = type === Notification.TYPES.COMMENT_NEW ? [this.openThread, occurrence] : [this.openChatRoom, chatRoom];
     return !!open && idOf(told as Source) === open;
   }
@@ -180,6 +185,10 @@ export class PushNotificationService {
       this.events.publish(MAINTENANCE_CHANGED, undefined);
       return;
     }
+    if (additionalData['type'] === NOTIFICATIONS_READ) {
+      this.followReading(additionalData as unknown as { ids: string[]; chatRoom?: string });
+      return;
+    }
     const notification = new Notification({ ...additionalData, isPush: true });
     const condo = user.defaultCondo;
     if (notification.shouldIgnoreThisNotificaion(condo)) {
@@ -187,7 +196,7 @@ export class PushNotificationService {
     } else if (notification.isUserApprovedOnCondo()) {
       vibrate(200);
       this.events.publish('USER-APPROVED', notification);
-    } else if (condo && notification.isFromCondo(condo._id)) {
+    } else if (notification.isPanic() || (condo && notification.isFromCondo(condo._id))) {
       this.setUserNotifications([...this.all().filter(({ _id }) => _id !== notification._id), notification]);
       if (notification.isNewCommentNotification()) {
         this.tellOfComment(notification);
@@ -256,6 +265,16 @@ export class PushNotificationService {
 
   private tellOfComment({ occurrence }: Notification): void {
     this.events.publish('COMMENT-NEW', idOf(occurrence));
+  }
+
+  private followReading({ ids, chatRoom }: { ids: string[]; chatRoom?: string }): void {
+    const unread = this.all().filter(({ _id }) => !ids.includes(_id));
+    if (unread.length < this.all().length) {
+      this.setUserNotifications(unread);
+    }
+    if (chatRoom) {
+      this.events.publish('CHAT-READ', chatRoom);
+    }
   }
 
   private reloadUser({ _id }: User): void {

@@ -18,6 +18,7 @@ import { pageExists, PageName, PAGES } from '@app/pages';
 import { Actions } from '@app/core/actions';
 import { Address } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
+import { Alarm } from '@app/services/alarm';
 import { DefaultCondoService } from '@app/services/default-condo.service';
 import { Entrance } from '@app/services/entrance';
 import { HardwareEventService } from '@app/services/hardware-event.service';
@@ -62,6 +63,7 @@ interface Section {
 export class DashboardPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly address = inject(Address);
+  private readonly alarm = inject(Alarm);
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
@@ -241,6 +243,10 @@ export class DashboardPage implements OnInit {
     }
     if (notification.isChatNotification() && pageExists('GateChatRoomPage')) {
       await this.navigation.pushByName('GateChatRoomPage', { chatRoom: notification.chatRoom });
+      return;
+    }
+    if (notification.isPanic()) {
+      await this.alarm.show(notification);
       return;
     }
     const user = this.session.user!;

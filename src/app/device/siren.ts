@@ -1,0 +1,28 @@
+import { vibrate } from './vibration';
+
+const TURN = 700;
+/** Whoever is near has heard it by then. */
+const LONGEST = 60_000;
+
+/** Calls by a tone of two pitches and by vibration until it is stopped. Yields what stops it. */
+export function soundSiren(): () => void {
+  const audio = new AudioContext();
+  const tone = new OscillatorNode(audio, { type: 'square' });
+  for (let time = 0; time < LONGEST; time += TURN) {
+    tone.frequency.setValueAtTime(time % (2 * TURN) ? 660 : 880, audio.currentTime + time / 1000);
+  }
+  tone.connect(new GainNode(audio, { gain: 0.3 })).connect(audio.destination);
+  tone.start();
+  const shake = () => vibrate([500, 200]);
+  const shaking = setInterval(shake, TURN);
+  shake();
+  const stop = () => {
+    clearInterval(shaking);
+    vibrate(0);
+    if (audio.state !== 'closed') {
+      void audio.close();
+    }
+  };
+  setTimeout(stop, LONGEST);
+  return stop;
+}

@@ -1,0 +1,49 @@
+import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
+import { Dialogs } from '@app/core/dialogs';
+import { SessionService } from '@app/core/session.service';
+import { Notification } from '@app/models/notification';
+import dayjs from '@app/util/dayjs';
+import { PushNotificationService } from './push-notification.service';
+
+/** What was missed for longer is found in the bell. */
+const HOURS_OF_HELP = 12;
+
+/** Puts calls for help in front of everything else, until the person has seen them. */
+@Injectable({ providedIn: 'root' })
+export class Alarm {
+  private readonly dialogs = inject(Dialogs);
+  private readonly injector = inject(Injector);
+  private readonly push = inject(PushNotificationService);
+  private readonly session = inject(SessionService);
+  private readonly shown = new Set<string>();
+
+  start(): void {
+    effect(
+      () => {
+        const calls = this.push.allNotifications.filter((notification) => notification.isPanic() && !this.shown.has(notification._id));
+        untracked(() =>
+          calls
+            .filter(({ createdAt }) => dayjs().diff(createdAt, 'hour') < HOURS_OF_HELP)
+            .forEach((notification) => void this.show(notification)),
+        );
+      },
+      { injector: this.injector },
+    );
+  }
+
+  async show({ _id, heading, message, createdAt, condo }: Notification): Promise<void> {
+    this.shown.add(_id);
+    const { user } = this.session;
+    // The gatekeeper of two condos must know in which of them.
+    const place = user?.defaultCondo?._id === condo?._id ? undefined : user?.getAllCondos().find((one) => one._id === condo?._id);
+    const time = dayjs(createdAt);
+    await this.dialogs.alarm({
+      title: heading,
+      subTitle: place?.name,
+      message: `${message}\n${time.format(time.isSame(dayjs(), 'day') ? 'HH:mm' : 'DD/MM HH:mm')}`,
+    });
+    if (user && user._id === this.session.user?._id) {
+      this.push.readNotifications(user._id, [_id]);
+    }
+  }
+}
