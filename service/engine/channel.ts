@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { EventEmitter } from 'node:events';
 import { Server, type Socket } from 'socket.io';
-import { users } from '../records/users';
+import { signedInAs, users } from '../records/users';
 import { signedIn } from './accounts';
 import { isObject } from './fields';
 import { Lines } from './lines';
@@ -87,7 +87,8 @@ export function serveChannel(app: FastifyInstance, opened: Promise<void>): void 
 export function announce(event: string, dataFor: (reader: Reader) => object | undefined): void {
   for (const socket of server?.sockets.sockets.values() ?? []) {
     const user = users.get(socket.data.user as string | undefined);
-    const data = user && dataFor({ user, base: `${socket.handshake.secure ? 'https' : 'http'}://${socket.handshake.headers.host}` });
+    const data =
+      user && dataFor({ user: signedInAs(user), base: `${socket.handshake.secure ? 'https' : 'http'}://${socket.handshake.headers.host}` });
     if (data) socket.emit('chat', { event, data });
   }
 }

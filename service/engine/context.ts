@@ -1,6 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
-import { type User, users } from '../records/users';
+import { signedInAs, type User, users } from '../records/users';
 import { badRequest, Failure, notFound, switchedOff } from './failure';
 import { castFields, type CheckRef, type Fields, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
@@ -41,7 +41,8 @@ export class Context implements Reader {
 
   /** The signed-in person, as they stand now. Absent only in public calls, which don't ask for it. */
   get user(): User {
-    return users.get(this.person?._id) ?? this.person!;
+    const user = users.get(this.person?._id);
+    return user ? signedInAs(user) : this.person!;
   }
 
   /** The members of a JSON body; any other body counts as empty. */

@@ -3,7 +3,7 @@ import { chats } from '../records/chats';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { reservations } from '../records/reservations';
-import { type User, users } from '../records/users';
+import { isInvited, type User, users } from '../records/users';
 import { spend } from './allowance';
 import { lasting, saved } from './disk';
 import { free, texts } from './fields';
@@ -72,7 +72,7 @@ function tell(people: string[], message: Message): void {
   for (const id of people) {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
-    if (!user || user.mustActivate || !mayHear(user, message)) continue;
+    if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message)) continue;
     const notification = notifications.insert({ ...message, user: id });
     const wish = type === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));

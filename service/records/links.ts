@@ -35,8 +35,8 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
 }
 
 /** The person takes part in the condo: asks to belong to it, or registers something there. Until then it has their name only, however much they read. */
-export function enter(condo: string | undefined, { _id, condosUnentered }: User): void {
-  if (condo && condosUnentered.includes(condo)) users.set(_id, { condosUnentered: without(condosUnentered, condo) });
+export function enter(condo: string | undefined, { _id, activated, condosUnentered }: User): void {
+  if (condo && activated && condosUnentered.includes(condo)) users.set(_id, { condosUnentered: without(condosUnentered, condo) });
 }
 
 /** Takes a person out of the condo altogether, with the residences there. */

@@ -66,6 +66,29 @@ const fields = {
 
 export type User = RecordOf<typeof fields>;
 
+/** Whether a condo has invited the address before anybody has confirmed it: who made the account may be somebody else, and stays outside. */
+export const isInvited = ({ activated, condosUnentered }: User, condo: string): boolean => !activated && condosUnentered.includes(condo);
+
+const views = new WeakMap<User, User>();
+
+/** The account as whoever signs in has it. A condo that has invited the address counts as one that they wait for: the mail lets them in. */
+export function signedInAs(user: User): User {
+  if (user.activated || user.condosUnentered.length === 0) return user;
+  const known = views.get(user);
+  if (known) return known;
+  const others = (list: readonly string[]): string[] => list.filter((condo) => !isInvited(user, condo));
+  const view: User = {
+    ...user,
+    ...Object.fromEntries(CONDO_LISTS.map((list) => [list, others(user[list])])),
+    // The app goes by the last one.
+    condosRequester: [...user.condosUnentered, ...others(user.condosRequester)],
+    // A name that the person hasn't written themself comes from the condo.
+    ...(!user.updatedBy && { firstName: undefined, lastName: undefined }),
+  };
+  views.set(user, view);
+  return view;
+}
+
 /** Kept by record, which never changes: a search asks for the homes of everybody. */
 const homes = new WeakMap<User, string[]>();
 
@@ -89,7 +112,7 @@ function homesOf(user: User): string[] {
  * A condo can add any account; it learns no more than the name until the person takes part.
  */
 function known(reader: Reader, user: User): Partial<User> {
-  if (reader.user._id === user._id) return user;
+  if (reader.user._id === user._id) return signedInAs(user);
   const isCommon = (condo: string | undefined): boolean => has(reader.user, condo, ...MEMBERS);
   const homes = homesOf(user);
   if (homes.length > 0 && homes.every(isCommon)) return user;

@@ -147,6 +147,14 @@ describe('an account', () => {
     expect((await as('gil').get('users/me')).status).toBe(401);
   });
 
+  it('gets only so many mails a day that anybody can ask for, and the links in them work', async () => {
+    for (let count = 0; count < 8; count++) expect((await service.with().get('users/olga@moradix.test/reset')).status).toBe(200);
+    const mails = (await service.with().get('/outbox.json')).body.filter(({ to }: { to: string }) => to === 'olga@moradix.test');
+    expect(mails).toHaveLength(5);
+    const path = `users/activate?activationKey=${keyOf(mails[4])}`;
+    expect((await service.with().put(path, { password: 'nova' })).status).toBe(200);
+  });
+
   it('is changed by its owner alone, who sets nothing but the own data', async () => {
     expect((await as('ana').put('users/bruno', { firstName: 'X' })).status).toBe(403);
     expect((await as('bruno').put('users/bruno', { lastName: 'x'.repeat(101) })).status).toBe(400);

@@ -3,7 +3,7 @@ import { lasting } from '../engine/disk';
 import { linkBy, sendLink, stateOf } from '../engine/mail';
 import { page } from '../engine/page';
 import { users } from '../records/users';
-import { activate } from './users';
+import { activate, needsPassword } from './users';
 
 type Call = { Querystring: { activationKey?: string } };
 const TO_APP = '<p><a href="/">Abrir o aplicativo</a></p>';
@@ -21,7 +21,7 @@ export function serveActivation(app: FastifyInstance): void {
     if (state === 'DONE') return reply.redirect('/');
     if (state === 'LATE')
       return page(reply, 'Este link passou do prazo', `<p>Podemos enviar um novo para o mesmo e-mail.</p>${button('Receber novo link')}`);
-    if (link.purpose === 'ACTIVATION' && users.get(link.user)!.password)
+    if (link.purpose === 'ACTIVATION' && !needsPassword(users.get(link.user)!))
       return page(reply, 'Ative sua conta', `<p>Falta só um toque.</p>${button('Ativar minha conta')}`);
     // In the app they choose a password.
     const search = url.slice(url.indexOf('?'));

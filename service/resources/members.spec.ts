@@ -101,21 +101,38 @@ describe('the people of a condo', () => {
     expect(await visitor()).toMatchObject({ firstName: 'Tia Rosa' });
   });
 
-  it('come in by mail alone, whoever has registered their address before', async () => {
-    const body = { email: 'vera@moradix.test', password: 'thief', firstName: 'Thief' };
+  it('come in by mail alone, whoever has registered their address before, and lose nothing by it', async () => {
+    const body = { email: 'vera@moradix.test', password: 'first' };
     const { _id } = (await as('nobody').post('users', body)).body;
-    await as('vera', 'thief').put(`users/${_id}`, { phones: ['11955556666'] });
-    const residenceRequester = { condo: ELSEWHERE, residence: 'casa1', role: 'OWNER_ONLY' };
-    const vera = await as('gil').post(people, { email: body.email, firstName: 'Vera', residenceRequester });
-    expect(vera.body).toMatchObject({ firstName: 'Vera', phones: [], condos: [HOME] });
-    expect((await as('vera', 'thief').get('users/me')).body.error).toMatch(/^INACTIVE_USER/);
-    expect((await as('olga').get(`condos/${ELSEWHERE}/users?firstName=Vera`)).count).toBe(0);
-    const [{ link, text }] = (await as('nobody').get('/outbox.json')).body;
-    expect(text).toContain('Aurora');
-    await as('nobody').put(`users/activate${new URL(link).search}`, { password: 'vera' });
-    expect((await as('vera', 'vera').put(`users/${_id}`, { phones: ['11955556666'] })).status).toBe(200);
-    // Once she has left, whoever made the account is a stranger like any other.
-    await as('vera', 'vera').delete(`${people}/${_id}`);
+    const before = as('vera', 'first');
+    await before.put(`condos/${ELSEWHERE}/users/${_id}`);
+    const vera = (await as('gil').post(people, { email: body.email, firstName: 'Vera', phones: ['11955556666'] })).body;
+    expect(vera).toMatchObject({ firstName: 'Vera', condos: [HOME] });
+    await as('gil').put(`condos/${HOME}/residences/u101/users/${_id}`);
+    await as('gil').put(`${people}/${_id}/gatekeeper`);
+
+    // Whoever made the account goes on, and gets neither into the condo nor to know whom it has invited.
+    const me = (await before.get('users/me')).body;
+    expect(me).toMatchObject({ condos: [ELSEWHERE], condosGatekeeper: [], condosRequester: [HOME] });
+    expect(me).not.toHaveProperty('firstName');
+    await before.put(`${people}/${_id}`);
+    for (const path of [people, `condos/${HOME}/gate-notebook`, `condos/${HOME}/residences/u101`])
+      expect((await before.get(path)).status).toBeGreaterThanOrEqual(403);
+    await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Portão: 1234' });
+    expect((await before.get('users/me/notifications')).count).toBe(0);
+
+    const [{ link, subject }] = (await as('nobody').get('/outbox.json')).body;
+    expect(subject).toContain('Aurora');
+    const activate = `users/activate${new URL(link).search}`;
+    expect((await as('nobody').put(activate)).status).toBe(400);
+    await as('nobody').put(activate, { password: 'vera' });
+    expect((await before.get('users/me')).status).toBe(401);
+    const after = as('vera', 'vera');
+    expect((await after.get('users/me')).body).toMatchObject({ firstName: 'Vera', condos: [ELSEWHERE], condosGatekeeper: [HOME] });
+    expect((await after.get(`condos/${HOME}/gate-notebook`)).status).toBe(200);
+    await after.put(`users/${_id}`, { phones: ['11955556666'] });
+    // Once she has left, whoever invited her is a stranger like any other.
+    await after.delete(`${people}/${_id}`);
     const { _id: another } = (await as('gil').post('condos', { name: 'Outro' })).body;
     expect((await as('gil').post(`condos/${another}/users`, { email: body.email })).body).not.toHaveProperty('phones');
   });

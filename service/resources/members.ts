@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { sendInvitation } from '../engine/mail';
+import { sendActivation, sendInvitation } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { object, ref, text } from '../engine/fields';
 import { once } from '../engine/once';
@@ -9,10 +9,10 @@ import { type Action, route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, wordsOf } from '../records/condos';
-import { condosOf, enter, including, leaveCondo, placeIn, without } from '../records/links';
+import { enter, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
-import { type User, users } from '../records/users';
-import { email, endSessions } from './users';
+import { isInvited, type User, users } from '../records/users';
+import { email } from './users';
 
 const PATH = 'condos/:condo/users';
 /** Residents who own a residence invite people to it. */
@@ -33,22 +33,21 @@ const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGE
 /** What the administration writes down of somebody new. */
 const { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus } = users.fields;
 const PROFILE = { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus };
-const BLANK = Object.fromEntries(Object.entries(PROFILE).map(([name, field]) => [name, field.default]));
 
 /**
- * The account of the address. One whose owner never confirmed the address may belong to anybody: it loses its password,
- * and only the mail leads into it. As long as it's at home nowhere, it starts afresh, so that nothing in it gets known either.
+ * The account of the address. Where nobody has confirmed it yet, a mail asks its reader in: until then an account that
+ * somebody has made with it goes on as it is, and stays outside.
  */
 function accountFor(ctx: Context, address: string): User {
   const known = users.one({ email: address });
-  if (known?.activated || (known && !known.password)) return known;
-  const values = { mustActivate: true, password: undefined };
-  const profile = { ...BLANK, ...ctx.cast(PROFILE), createdBy: ctx.user._id };
-  const person = known
-    ? users.set(known._id, condosOf(known).length > 0 ? values : { ...profile, ...values })
-    : users.insert({ ...profile, ...values, email: address, signupStep: 0 });
-  if (known) endSessions(known);
-  sendInvitation(person, ctx.condo._id, ctx.user._id);
+  const profile = ctx.cast(PROFILE);
+  const { firstName, lastName } = profile;
+  const person = !known
+    ? users.insert({ ...profile, email: address, mustActivate: true, signupStep: 0, createdBy: ctx.user._id })
+    : known.firstName
+      ? known
+      : users.set(known._id, { firstName, lastName });
+  if (!person.activated) sendInvitation(person, ctx.condo._id, ctx.user._id);
   return person;
 }
 
@@ -56,6 +55,7 @@ function accountFor(ctx: Context, address: string): User {
 export function join(ctx: Context, person: User, approved: boolean): void {
   const { condo } = ctx;
   const isOwnWish = person._id === ctx.user._id;
+  if (isOwnWish && isInvited(person, condo._id)) return sendActivation(person);
   if (isOwnWish) enter(condo._id, person);
   if (belongs(person, condo._id)) return;
   const name = fullName(person);

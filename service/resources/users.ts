@@ -12,7 +12,7 @@ import { fullName } from '../engine/text';
 import { discard } from '../engine/uploads';
 import { condos, wordsOf } from '../records/condos';
 import { files } from '../records/files';
-import { condosOf, leaveCondo, leaveUnit, requestUnit } from '../records/links';
+import { condosOf, enter, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
@@ -88,7 +88,7 @@ export function serveUsers(app: FastifyInstance): void {
     run: ({ user }) => {
       if (user.condosOwner.some((condo) => peopleOf(condo, ...MEMBERS).length > 1))
         throw new Failure(403, 'CONDO_OWNER: hand over the post first');
-      for (const condo of condosOf(user)) leaveCondo(condo, user._id);
+      for (const condo of condosOf(users.get(user._id)!)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
       // What the person wrote keeps an author; everything personal goes.
       const personal = Object.entries(users.fields).filter(([name]) => name !== '_id' && name !== 'createdAt');
@@ -168,8 +168,14 @@ export function serveUsers(app: FastifyInstance): void {
   });
 }
 
+/** Whether the link of a mail leads to the choice of a password: somebody else may know the present one. */
+export const needsPassword = ({ password, activated, condosUnentered }: User): boolean =>
+  !password || (!activated && condosUnentered.length > 0);
+
 export function activate(key: unknown, password?: string): void {
-  const user = users.get(redeem(key).user)!;
-  users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) });
+  const { user: id, condo } = redeem(key);
+  const user = users.get(id)!;
+  if (!password && needsPassword(user)) throw badRequest('"password" is missing');
+  enter(condo, users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) }));
   if (password) endSessions(user);
 }
