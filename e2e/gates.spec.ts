@@ -4,7 +4,7 @@ import { AURORA, choose, expect, fillIn, onTop, press, Service, tap, test } from
 const keys = (page: Page) => page.locator('virtual-key-list-page hold-button');
 const hold = (page: Page, name: string) => onTop(page).locator('hold-button', { hasText: name }).click({ delay: 700 });
 const fired = async ({ url }: Service): Promise<string[]> =>
-  ((await (await fetch(`${url}/actuators.json`)).json()) as { label: string }[]).map(({ label }) => label);
+  ((await (await fetch(`${url}/actuators.json`)).json()) as { key: string }[]).map(({ key }) => key);
 const says = (page: Page, text: string) => expect(onTop(page).getByText(text).first()).toBeVisible();
 const PLACE = { latitude: -25.4472, longitude: -49.2871 };
 
@@ -25,7 +25,7 @@ test('a resident opens gates by holding them, with a finger too, and sees who st
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 60, y: y + 60 }] });
   await says(bruno, 'Comando enviado com sucesso');
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  expect(await fired(service)).toEqual(['Chave "Entrada de serviço" acionada']);
+  expect(await fired(service)).toEqual(['Entrada de serviço']);
   expect(await vibrations.jsonValue()).toEqual([500]);
 
   await hold(bruno, 'Portão da garagem');
@@ -116,6 +116,9 @@ test('each kind of camera shows what it sees now, and one that fails says so', a
 test('the manager makes a key, changes it and takes it away', async ({ service, signIn }) => {
   const ana = await signIn('ana', { permissions: ['geolocation'], geolocation: PLACE });
   const bruno = await signIn('bruno');
+  // It stands open while the manager works.
+  await tap(bruno, 'Chave virtual');
+  await expect(keys(bruno)).toHaveCount(4);
   await tap(ana, 'Chave virtual');
   await press(ana, 'Criar chave');
   await press(ana, 'Criar');
@@ -132,7 +135,7 @@ test('the manager makes a key, changes it and takes it away', async ({ service, 
   await expect(onTop(ana).getByRole('alert')).toHaveText(['Distância maxíma é obrigatória']);
   await fillIn(ana, 'Informe a distância maxíma em metros', '50');
   await press(ana, 'Criar');
-  await expect(keys(ana).last()).toHaveText('Visitantes');
+  for (const list of [keys(ana), keys(bruno)]) await expect(list.last()).toHaveText('Visitantes');
 
   await hold(ana, 'Visitantes');
   await expect(onTop(ana).getByRole('img', { name: 'Imagem ao vivo: Piscina' })).toBeVisible();
@@ -141,19 +144,14 @@ test('the manager makes a key, changes it and takes it away', async ({ service, 
   await choose(ana, 'Câmera associada', 'Selecionar câmera');
   await fillIn(ana, 'Nome', 'Cancela');
   await press(ana, 'Salvar');
-  await expect(keys(ana).last()).toHaveText('Cancela');
+  for (const list of [keys(ana), keys(bruno)]) await expect(list.last()).toHaveText('Cancela');
 
   await bruno.context().grantPermissions(['geolocation']);
   await bruno.context().setGeolocation(PLACE);
-  await tap(bruno, 'Chave virtual');
   await hold(bruno, 'Cancela');
-  await expect.poll(() => fired(service)).toEqual(['Chave "Cancela" acionada']);
+  await expect.poll(() => fired(service)).toEqual(['Cancela']);
   await hold(ana, 'Cancela');
   await press(ana, 'Apagar');
   await press(ana, 'Sim');
-  await expect(keys(ana)).toHaveCount(4);
-  await hold(bruno, 'Cancela');
-  await says(bruno, 'Este registro foi apagado');
-  await press(bruno, 'Ok');
-  await expect(keys(bruno)).toHaveCount(4);
+  for (const list of [keys(ana), keys(bruno)]) await expect(list).toHaveCount(4);
 });

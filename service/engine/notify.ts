@@ -119,7 +119,7 @@ type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
-  | { type: 'MAINTENANCE-CHANGED' }
+  | { type: 'MAINTENANCE-CHANGED' | 'VIRTUAL-KEYS-CHANGED' }
   | { type: 'MAINTENANCE-TICKET-CHANGED'; ticket: string };
 
 /** Lets the person's own devices know in silence what to read anew. */

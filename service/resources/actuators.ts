@@ -22,9 +22,10 @@ export function serveActuators(app: FastifyInstance): void {
   });
 }
 
-/** Drives the output, and tells of it like the hardware does. */
-export function fire({ _id, condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; label: string }): void {
-  hardwareEvents.insert({ condo, eventType: 'TRIGGER', serial: _id, local: name, createdBy: cause.user, ...cause });
+/** Drives the output, and tells of it like the hardware does. `local`: what it opens. */
+export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): void {
+  const event = { eventType: 'TRIGGER', label: 'Chave virtual acionada', serial: name } as const;
+  hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause });
 }
 
 /** No gate stands behind the service: what it fired can be read here. */
@@ -33,14 +34,14 @@ export function serveFirings(app: FastifyInstance): void {
     hardwareEvents
       .find(({ eventType }) => eventType === 'TRIGGER')
       .reverse()
-      .map(({ _id, createdAt, serial, local, label, user }) => ({ _id, createdAt, actuator: serial, name: local, label, user }));
+      .map(({ _id, createdAt, serial, local, user }) => ({ _id, createdAt, actuator: serial, key: local, user }));
   app.get('/actuators.json', async () => newestFirst());
   app.get('/actuators', async (_request, reply) => {
     const list = newestFirst().map(
-      ({ createdAt, name, label, user }) => `<article>
-        <h2>${escapeHtml(name ?? '')}</h2>
+      ({ createdAt, actuator, key, user }) => `<article>
+        <h2>${escapeHtml(actuator ?? '')}</h2>
         <p class="note">${new Date(createdAt).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })}</p>
-        <p>${escapeHtml(label ?? '')} por ${escapeHtml(fullName(users.get(user)))}</p>
+        <p>Chave "${escapeHtml(key ?? '')}", ${escapeHtml(fullName(users.get(user)))}</p>
       </article>`,
     );
     return page(reply, 'Acionamentos', list.join('') || '<p>Nada foi acionado ainda.</p>');

@@ -38,9 +38,7 @@ it('opens for those who may, and writes each time down', async () => {
     '404 RECORD_GONE',
   ]);
   expect(await log()).toHaveLength(2);
-  expect(await log()).toContainEqual(
-    expect.objectContaining({ actuator: 'motor', name: 'Motor', label: 'Chave "Portão" acionada', user: 'carla' }),
-  );
+  expect(await log()).toContainEqual(expect.objectContaining({ actuator: 'Motor', key: 'Portão', user: 'carla' }));
 });
 
 it('opens nothing from afar, and says why nothing opens', async () => {

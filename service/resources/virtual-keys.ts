@@ -3,8 +3,9 @@ import { distanceInMeters } from '../../src/app/util/common-helpers';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { code, flag, number, ref, text } from '../engine/fields';
+import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS } from '../engine/rights';
+import { MANAGERS, peopleOf } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { actuators, fire } from './actuators';
 import { unitsIn } from './household';
@@ -55,26 +56,34 @@ function unitWithKeys(ctx: Context): string | undefined {
   return unit?._id;
 }
 
-export function serveVirtualKeys(app: FastifyInstance): void {
-  const users = [...MANAGERS, 'USER'] as const;
+const USERS = [...MANAGERS, 'USER'] as const;
 
+/** Whoever has the keys on the screen sees what became of them. */
+function announce({ condo }: Context): void {
+  for (const id of peopleOf(condo._id, ...USERS)) void announceChange(id, { type: 'VIRTUAL-KEYS-CHANGED' });
+}
+
+export function serveVirtualKeys(app: FastifyInstance): void {
   serve(app, {
     collection: virtualKeys,
     paths: 'condos/:condo/virtual-keys',
     feature: 'virtualKey',
-    rights: { list: users, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
+    rights: { list: USERS, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
     order: 'createdAt',
     check,
+    created: announce,
+    updated: announce,
+    removing: announce,
     actions: {
       // People read its refusals as they are, and they stand at the gate.
       'PUT :id/trigger': {
-        rights: users,
+        rights: USERS,
         run: (ctx, key) => {
           const residence = unitWithKeys(ctx);
           checkPlace(ctx, key);
           const actuator = actuators.get(key.actuator);
           if (!actuator) throw new Failure(409, 'Chave sem acionador: ela não abre mais nada. Procure a administração.');
-          fire(actuator, { residence, user: ctx.user._id, label: `Chave "${key.name}" acionada` });
+          fire(actuator, { residence, user: ctx.user._id, local: key.name });
         },
       },
     },

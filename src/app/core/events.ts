@@ -7,13 +7,16 @@ interface Topics {
   'USER-APPROVED': Notification;
   /** The id of a gate record that was made, changed or removed. Without one: after a time without pushes, any may have been. */
   'GATE-RECORD-CHANGED': string | undefined;
-  /** Somebody has planned or executed something, or may have during a time without pushes. */
   'MAINTENANCE-CHANGED': void;
+  'VIRTUAL-KEYS-CHANGED': void;
   /** The id of a chat room in which nothing waits any more: somebody else at the gate, or another device, has read it. */
   'CHAT-READ': string;
   /** The id of the occurrence that somebody else has just written about. */
   'COMMENT-NEW': string;
 }
+
+/** What stands open on several phones: somebody has changed something about it, or may have during a time without pushes. */
+export const CHANGES = ['MAINTENANCE-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
 
 @Injectable({ providedIn: 'root' })
 export class Events {

@@ -18,8 +18,8 @@ export interface VirtualKey {
   name: string;
   /** The id of what it drives. */
   actuator: string;
-  /** Shows who stands at the gate. Of a key that was just saved it's the id alone. */
-  camera?: Camera | string | null;
+  /** Shows who stands at the gate. */
+  camera?: Camera | null;
   icon: keyof typeof KEY_ICONS;
   /** It only works within `maxDistance` metres of its place. */
   geoLocation?: boolean;

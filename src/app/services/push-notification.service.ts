@@ -8,7 +8,7 @@ import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
-import { Events } from '@app/core/events';
+import { CHANGES, Events } from '@app/core/events';
 import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
 import { SessionService } from '@app/core/session.service';
@@ -18,8 +18,6 @@ import { UserService } from './user.service';
 const USER_CHANGED = 'USER-CHANGED';
 /** A record of the gate was made, changed or removed. Neither is this one shown. */
 const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
-/** Somebody has planned or executed something: neither is this one. */
-const MAINTENANCE_CHANGED = 'MAINTENANCE-CHANGED';
 /** The person has read notifications on another device, or somebody else has done what they told of. */
 const NOTIFICATIONS_READ = 'NOTIFICATIONS-READ';
 
@@ -181,8 +179,9 @@ export class PushNotificationService {
       this.events.publish(GATE_RECORD_CHANGED, idOf(additionalData['occurrence'] as Source));
       return;
     }
-    if (additionalData['type'] === MAINTENANCE_CHANGED) {
-      this.events.publish(MAINTENANCE_CHANGED, undefined);
+    const change = CHANGES.find((topic) => topic === additionalData['type']);
+    if (change) {
+      this.events.publish(change, undefined);
       return;
     }
     if (additionalData['type'] === NOTIFICATIONS_READ) {
@@ -217,7 +216,9 @@ export class PushNotificationService {
       return;
     }
     this.events.publish(GATE_RECORD_CHANGED, undefined);
-    this.events.publish(MAINTENANCE_CHANGED, undefined);
+    for (const change of CHANGES) {
+      this.events.publish(change, undefined);
+    }
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),

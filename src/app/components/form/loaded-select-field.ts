@@ -3,22 +3,23 @@ import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { Loaded } from '@app/core/loaded';
-import { ErrorTexts } from './errors';
+import { Errors, ErrorTexts } from './errors';
 import { PickField } from './pick-field';
 import { Choice, SelectField } from './select-field';
 
 /** One choice out of a list that the service is asked for: says where there is nothing to choose, and tries again after a failure. */
 @Component({
   selector: 'app-loaded-select-field',
-  imports: [IonButton, IonIcon, PickField, SelectField],
+  imports: [Errors, IonButton, IonIcon, PickField, SelectField],
   template: `
     @let status = list().status;
     @if (status.isError()) {
-      <app-pick-field [label]="label()" [placeholder]="errorText()" [disabled]="true" />
-      <ion-button fill="outline" (click)="list().load()">
+      <app-pick-field [label]="label()" [placeholder]="errorText()" (pick)="list().load()" />
+      <ion-button class="retry" fill="outline" (click)="list().load()">
         <ion-icon slot="start" name="refresh" />
         Tentar novamente
       </ion-button>
+      <app-errors [control]="control()" [texts]="errors()" />
     } @else if (status.isSuccess() && (choices().length || noneText())) {
       <app-select-field
         [label]="label()"
@@ -37,6 +38,13 @@ import { Choice, SelectField } from './select-field';
       display: block;
     }
     app-pick-field {
+      margin-bottom: var(--app-space-4);
+    }
+    .retry {
+      margin: calc(-1 * var(--app-space-2)) 0 var(--app-space-2);
+    }
+    app-errors {
+      display: block;
       margin-bottom: var(--app-space-4);
     }
   `,

@@ -1,14 +1,21 @@
 import { Component, DestroyRef, ElementRef, inject, input, OnInit, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { addIcons } from 'ionicons';
+import { videocamOffOutline } from 'ionicons/icons';
 import { PageState } from '@app/components/list/page-state';
 import { Camera } from '@app/models/camera';
 import { Status } from '@app/models/status';
 import { snapshotsOf } from './snapshots';
 
+// Where it's shown, there may be no line to fetch it by.
+addIcons({ videocamOffOutline });
+
 /** Shows what a camera sees now, for as long as it's on the screen. */
 @Component({
   selector: 'app-view-camera',
+  // It comes back by itself with the phone's line.
+  host: { '(window:online)': 'status.isError() && setSnapshot(camera()!)' },
   imports: [IonSkeletonText, PageState],
   template: `
     @if (status.isDownloading()) {

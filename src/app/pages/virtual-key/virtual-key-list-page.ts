@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
@@ -10,10 +11,12 @@ import { RowIcon } from '@app/components/record-row/row-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Events } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
 import { vibrate } from '@app/device/vibration';
+import { Camera } from '@app/models/camera';
 import { Status } from '@app/models/status';
 import { isManager } from '@app/models/user';
 import { KEY_ICONS, VirtualKey } from '@app/models/virtual-key';
@@ -50,13 +53,17 @@ export class VirtualKeyListPage {
 
   constructor() {
     void this.keys.load();
+    inject(Events)
+      .on('VIRTUAL-KEYS-CHANGED')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.keys.refresh());
     // There may be no line at the gate.
     this.navigation.preload('VirtualKeyPage');
   }
 
   protected async trigger(key: VirtualKey): Promise<void> {
     if (key.camera) {
-      await this.openVirtualKeyWithCamera(key);
+      await this.openVirtualKeyWithCamera(key.camera, key);
     } else if (this.isAdmin) {
       await this.showActionSheet(key);
     } else {
@@ -80,21 +87,15 @@ export class VirtualKeyListPage {
     if (done) {
       vibrate(500);
       await this.dialogs.success('Comando enviado com sucesso', 2500);
-    } else {
-      // The key may have been moved, changed or removed since the list came.
-      void this.keys.refresh();
     }
   }
 
-  private async openVirtualKeyWithCamera(key: VirtualKey): Promise<void> {
+  private async openVirtualKeyWithCamera(camera: Camera, virtualKey: VirtualKey): Promise<void> {
     this.triggerStatus.setAsProcessing();
-    const camera = typeof key.camera === 'object' ? key.camera : undefined;
-    const result = await this.navigation.openModal('VirtualKeyPage', { virtualKey: key, camera: camera ?? undefined });
+    const isChanged = await this.navigation.openModal('VirtualKeyPage', { camera, virtualKey });
     this.triggerStatus.setAsSuccess();
-    if (result?.action === 'delete') {
-      this.keys.remove(result.key);
-    } else if (result?.action === 'update') {
-      this.show(result.key);
+    if (isChanged) {
+      await this.keys.refresh();
     }
   }
 
@@ -110,24 +111,15 @@ export class VirtualKeyListPage {
   }
 
   protected async create(): Promise<void> {
-    const created = await this.navigation.openModal('CreateVirtualKeyPage');
-    if (created) {
-      this.keys.add(created.virtualKey);
-      void this.keys.refresh();
+    if (await this.navigation.openModal('CreateVirtualKeyPage')) {
+      await this.keys.refresh();
     }
   }
 
-  private async edit(key: VirtualKey): Promise<void> {
-    const edited = await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey: key });
-    if (edited) {
-      this.show(edited.virtualKey);
+  private async edit(virtualKey: VirtualKey): Promise<void> {
+    if (await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey })) {
+      await this.keys.refresh();
     }
-  }
-
-  /** What was saved stands there at once; its camera comes with the list. */
-  private show(key: VirtualKey): void {
-    this.keys.replace(key);
-    void this.keys.refresh();
   }
 
   private async delete(key: VirtualKey): Promise<void> {

@@ -46,7 +46,7 @@ const placeControl = (least: number, most = Infinity) =>
     { nonNullable: true, validators: [Validators.required, Validators.min(least), Validators.max(most)] },
   );
 
-/** Makes a virtual key or changes one, and closes with it. */
+/** Makes a virtual key or changes one. Closes with true once it is saved. */
 @Component({
   selector: 'page-create-virtual-key',
   imports: [Field, FormPage, Group, IonButton, IonIcon, IonItem, IonSpinner, IonToggle, LoadedSelectField, ReactiveFormsModule, RowIcon],
@@ -56,7 +56,7 @@ const placeControl = (least: number, most = Infinity) =>
 export class CreateVirtualKeyPage implements OnInit {
   /** The one to change. */
   readonly virtualKey = input<VirtualKey>();
-  readonly page = injectPage<{ virtualKey: VirtualKey }>();
+  readonly page = injectPage<true>();
 
   private readonly actuatorService = inject(ActuatorService);
   private readonly cameraService = inject(CameraService);
@@ -94,7 +94,7 @@ export class CreateVirtualKeyPage implements OnInit {
   );
   protected readonly nameOf = ({ name }: { name: string }) => name;
 
-  protected readonly saving: Action<VirtualKey> = {
+  protected readonly saving: Action<unknown> = {
     loading: '',
     request: () => this.save(),
     timeout: 0,
@@ -136,16 +136,16 @@ export class CreateVirtualKeyPage implements OnInit {
     this.form.patchValue(position ?? {});
   }
 
-  private body(): Omit<VirtualKey, '_id'> {
+  private body() {
     const { camera, ...fields } = this.form.getRawValue();
     return { ...fields, camera: camera || null };
   }
 
-  private save(): Observable<VirtualKey> {
+  private save(): Observable<unknown> {
     const key = this.virtualKey();
     const body = this.body();
     return key
-      ? this.virtualKeyService.update(this.condo._id, key._id, changesOf(this.opened, body)).pipe(map(() => ({ ...key, ...body })))
-      : this.virtualKeyService.create(this.condo._id, body, this.once).pipe(map(({ _id }) => ({ ...body, _id })));
+      ? this.virtualKeyService.update(this.condo._id, key._id, changesOf(this.opened, body))
+      : this.virtualKeyService.create(this.condo._id, body, this.once);
   }
 }

@@ -20,7 +20,7 @@ import { VirtualKeyTrigger } from '@app/services/virtual-key-trigger';
 import { VirtualKeyService } from '@app/services/virtual-key.service';
 import { HoldButton } from '../hold-button';
 
-/** Opens a gate while its camera shows who stands there. Says what became of the key when a manager changed or removed it. */
+/** Opens a gate while its camera shows who stands there. Closes with true once a manager has changed or removed the key. */
 @Component({
   selector: 'virtual-key-page',
   imports: [Header, HoldButton, IonBadge, IonButton, IonContent, IonIcon, IonProgressBar, RowIcon, ViewCameraComponent],
@@ -29,8 +29,8 @@ import { HoldButton } from '../hold-button';
 })
 export class VirtualKeyPage {
   readonly virtualKey = input.required<VirtualKey>();
-  readonly camera = input<Camera>();
-  readonly page = injectPage<{ action: 'update' | 'delete'; key: VirtualKey }>();
+  readonly camera = input.required<Camera>();
+  readonly page = injectPage<true>();
 
   private readonly actions = inject(Actions);
   private readonly navigation: Navigation = inject(Navigation);
@@ -63,9 +63,8 @@ export class VirtualKeyPage {
   }
 
   private async edit(): Promise<void> {
-    const edited = await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey: this.virtualKey() });
-    if (edited) {
-      await this.page.close({ action: 'update', key: edited.virtualKey });
+    if (await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey: this.virtualKey() })) {
+      await this.page.close(true);
     }
   }
 
@@ -77,7 +76,7 @@ export class VirtualKeyPage {
       failure: 'Não foi possivel remover a chave, verifique sua conexão e tente novamente.',
     });
     if (done) {
-      await this.page.close({ action: 'delete', key: this.virtualKey() });
+      await this.page.close(true);
     }
   }
 }
