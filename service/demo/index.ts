@@ -19,6 +19,7 @@ import { seedNotebook } from './notebook';
 import { building, portrait } from './pictures';
 import { seedPolls } from './polls';
 import { seedPosts } from './posts';
+import { seedRatings } from './ratings';
 import { seedReservations } from './reservations';
 import { seedReservationLocals } from './reservation-locals';
 import { seedVirtualKeys } from './virtual-keys';
@@ -224,6 +225,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
   ]);
   seedVirtualKeys(AURORA, ana);
   seedReservations(cast);
+  seedRatings(cast);
   seedKeys(cast);
   seedDevices(cast);
   seedChats(caio, [

@@ -27,6 +27,7 @@ import { servePanics } from './panics';
 import { servePartners } from './partners';
 import { servePets } from './pets';
 import { serveQrCodes } from './qr-codes';
+import { serveRatings } from './ratings';
 import { serveReservationLocals } from './reservation-locals';
 import { serveReservations } from './reservations';
 import { serveResidences } from './residences';
@@ -74,6 +75,7 @@ export const resources: Record<string, ((app: FastifyInstance) => void)[]> = {
     serveMaintenanceTickets,
     serveAdvertises,
     serveLostAndFounds,
+    serveRatings,
   ],
   '/api/v2': [servePanics, serveUserContacts],
 };
