@@ -1,6 +1,6 @@
 /**
  * Prints the figures of speed, one a line. Wants a quiet machine.
- * `npm run bench -- service notifications start notices register picker keys visitors chat deliveries bookings report agenda gates` prints only those of the named groups.
+ * `npm run bench -- start notices` prints only those of the named groups.
  */
 import { build } from './lib/build.mjs';
 import { install } from './lib/run.mjs';
@@ -30,6 +30,7 @@ try {
     'report',
     'agenda',
     'gates',
+    'finance',
   ]) {
     if (!named.length || named.includes(group)) {
       const { measure } = await import(`./bench/${group}.mjs`);

@@ -69,6 +69,7 @@ const residences = times(3000, (index) => {
 });
 
 const contacts = times(5000, (index) => ({
+  _id: id('7', index),
   condo: CONDO,
   type: 'VISITOR',
   firstName: FIRST[index % 10],
@@ -219,6 +220,26 @@ const actions = times(1000, (index) => {
   };
 });
 
+const account = { _id: id('8', 0), condo: CONDO, name: 'Conta principal' };
+
+/** 1,000 expenses in each of the last 20 months. */
+const transactions = times(20_000, (index) => {
+  const today = new Date();
+  return {
+    _id: id('9', index),
+    condo: CONDO,
+    checkingAccount: account._id,
+    direction: 'OUT',
+    date: new Date(today.getFullYear(), today.getMonth() - Math.floor(index / 1000), 1 + (index % 28), 12).toISOString(),
+    value: 10 + (index % 977) / 100,
+    paid: index % 3 > 0,
+    category: `Categoria ${index % 24}`,
+    description: TEXT.slice(0, 20 + (index % 60)),
+    condoContact: index % 2 ? contacts[index % 100]._id : undefined,
+    createdBy: users[0]._id,
+  };
+});
+
 /** A condo of 20,000 people with every feature in use. `took` is the start of a service that holds it. */
 export async function startLargeCondo() {
   mkdirSync(join(folder, 'large/files'), { recursive: true });
@@ -247,6 +268,8 @@ export async function startLargeCondo() {
       chatMessages,
       notifications,
       'reservation-locals': [area],
+      'checking-accounts': [account],
+      'finance-transactions': transactions,
       reservations,
       'maintenance-plans': [plan],
       'maintenance-actions': actions,

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -35,16 +36,19 @@ export class FinanceReportsChartPage {
   private readonly reports = inject(FinanceReportService);
   private readonly chart = viewChild(ReportChart);
 
-  protected readonly transactions = new Loaded(() =>
-    this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, reportQuery(this.filters())),
-  );
-  protected readonly groups = computed(() => groupsOf(this.transactions.value() ?? [], this.filters().type));
+  protected readonly report = new Loaded(() => {
+    const filters = this.filters();
+    return this.financeTransactionService
+      .getCondoFinanceTransactions(this.condo._id, reportQuery(filters))
+      .pipe(map((transactions) => groupsOf(transactions, filters.type)));
+  });
+  protected readonly groups = computed(() => this.report.value() ?? []);
   protected readonly total = computed(() => sumOf(this.groups().map(({ value }) => value)));
   protected readonly others = OTHERS;
   protected readonly readable = readable;
 
   ionViewWillEnter(): void {
-    void this.transactions.load();
+    void this.report.load();
   }
 
   protected share(value: number): string {

@@ -19,6 +19,7 @@ it('adds to the cent what came from or went to each category or contact', () => 
     ['Não definidos', 5],
   ]);
   expect(groupsOf([paid(1, '', 'do Sul')], 'CONDO_CONTACT')[1]).toMatchObject({ label: 'Não definidos', value: 0 });
+  expect(groupsOf([], 'CONDO_CONTACT')).toEqual([]);
   const many = groupsOf(
     Array.from({ length: 19 }, (_, index) => paid(1, `${index}`)),
     'CATEGORY',

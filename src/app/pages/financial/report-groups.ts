@@ -30,10 +30,9 @@ COLORS.push('#2196F3', '#009688', '#8BC34A', '#FFEB3B', '#FF9800', '#795548', '#
 
 export function reportQuery({ status, direction, initialDate, finalDate, accounts }: FinanceReportFilters): Query {
   return {
-    $populate: [
-      { path: 'checkingAccount', select: 'name' },
-      { path: 'condoContact', select: NAME },
-    ],
+    // Of years of transactions no more than what is added.
+    $select: 'category condoContact value',
+    $populate: [{ path: 'condoContact', select: NAME }],
     $and: [
       { date: { $gte: initialDate } },
       { date: { $lte: finalDate } },
@@ -44,8 +43,11 @@ export function reportQuery({ status, direction, initialDate, finalDate, account
   };
 }
 
-/** In the order in which their first transactions came; what has no contact stands last. */
+/** In the order in which their first transactions came; what has no contact stands last. Nothing has no groups. */
 export function groupsOf(transactions: readonly FinanceTransaction[], type: FinanceReportFilters['type']): ReportGroup[] {
+  if (!transactions.length) {
+    return [];
+  }
   const amounts = new Map<string, number[]>();
   const others: number[] = [];
   const listOf = (label: string): number[] => {
