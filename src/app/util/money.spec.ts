@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { amountIn, sumOf, writeMoney } from './money';
+import { amountIn, formatTypedMoney, sumOf, writeMoney } from './money';
 
 describe('amounts of money', () => {
   it.each([
@@ -14,6 +14,13 @@ describe('amounts of money', () => {
   it.each([0, 0.07, 12.5, -200, 1234567.89])('writes %d so that it is read the same', (amount) =>
     expect(amountIn(writeMoney(amount))).toBe(amount),
   );
+
+  it.each([
+    [' R$ 1.234,56 ', 'R$ 1.234,56'],
+    ['1234-', 'R$ -12,34'],
+    ['12345678901234567890', 'R$ 1234567.890,12'],
+    ['R$', ''],
+  ])('shows %j as %j while it is typed', (typed, shown) => expect(formatTypedMoney(typed)).toBe(shown));
 
   it('adds whole centavos', () => {
     expect(sumOf([0.1, 0.2])).toBe(0.3);

@@ -1,4 +1,12 @@
-import { formatCurrency } from './formatters';
+import { digitsOf, formatCurrency } from './formatters';
+
+/** Up to here, the sum of a condo's amounts is exact to the cent. */
+const MOST_DIGITS = 12;
+
+/** An amount as it's being typed: its digits are centavos. */
+export function formatTypedMoney(text: string): string {
+  return formatCurrency((text.includes('-') ? '-' : '') + digitsOf(text).slice(0, MOST_DIGITS));
+}
 
 /** The amount that a money field shows: 1234.56 for "R$ 1.234,56". Such a field writes one point at most, whatever the amount. */
 export function amountIn(text: string): number {

@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { formatCurrency } from '@app/util/formatters';
+import { formatTypedMoney } from '@app/util/money';
 import { ErrorTexts } from './errors';
 import { Field } from './field';
 
@@ -23,5 +23,5 @@ export class MoneyField {
   readonly placeholder = input('R$ 0,00');
   readonly errors = input<ErrorTexts>({});
 
-  protected readonly mask = formatCurrency;
+  protected readonly mask = formatTypedMoney;
 }
