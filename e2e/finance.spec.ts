@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { Page } from '@playwright/test';
 import { AURORA, attach, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, VILA } from './kit';
 
@@ -223,3 +224,84 @@ for (const order of [
     await expectBooks(page, '1.734,66', ['500,10', '500,10'], ['0,00', '0,00']);
   });
 }
+
+test('two people keep the same books: neither undoes what the other does', async ({ signIn, service }) => {
+  const path = `condos/${AURORA}`;
+  const page = await signIn('ana');
+  await press(page, 'Financeiro');
+  await press(page, 'Transações');
+  await tap(page, 'Luz do Sul - Energia elétrica');
+  await press(page, 'Editar transação');
+  const query = 'description=Conta%20de%20luz&$sort=-date&$limit=1&date[$lte]=';
+  const endOfMonth = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 1).toISOString();
+  const [{ _id }] = (await service.as('gil', 'GET', `${path}/finance-transactions?${query}${endOfMonth}`)) as { _id: string }[];
+  const stored = () => service.as('gil', 'GET', `${path}/finance-transactions/${_id}`);
+  await service.as('gil', 'PUT', `${path}/finance-transactions/${_id}`, { value: 777.7, obs: 'Conferida' });
+
+  await tap(page, 'Categoria');
+  const type = 'FINANCE_TRANSACTION_CATEGORY_OUT';
+  await service.as('gil', 'POST', `${path}/custom-params`, { type, values: ['Piscina'] });
+  await onTop(page).getByText('Jardinagem').click({ delay: 700 });
+  await press(page, 'Excluir Jardinagem');
+  await press(page, 'Sim');
+  await expect(onTop(page)).toContainText(['Piscina', 'Item removido com sucesso']);
+  await fillIn(page, 'Pesquisar ou cadastrar', 'Iluminação');
+  await press(page, 'Cadastrar');
+  const [categories] = (await service.as('gil', 'GET', `${path}/custom-params?type=${type}`)) as { values: string[] }[];
+  expect(categories!.values.slice(-2)).toEqual(['Piscina', 'Iluminação']);
+  expect(categories!.values).not.toContain('Jardinagem');
+
+  await press(page, 'Remover contato');
+  await press(page, 'Salvar');
+  await expect(rows(page).filter({ hasText: 'Iluminação' })).toContainText('R$ 777,70');
+  expect(await stored()).toMatchObject({ category: 'Iluminação', value: 777.7, obs: 'Conferida', files: [expect.any(String)] });
+  expect(await stored()).not.toHaveProperty('condoContact');
+});
+
+test('an account that is deleted meanwhile is no longer on offer, but keeps its transactions', async ({ signIn, service }) => {
+  const accounts = `condos/${AURORA}/checking-accounts`;
+  const page = await signIn('ana');
+  await press(page, 'Financeiro');
+  await press(page, 'Transações');
+  await press(page, 'Criar transação');
+  await choose(page, 'Conta:', 'Conta principal');
+  const [{ _id }] = (await service.as('gil', 'GET', `${accounts}?name=Conta%20principal`)) as { _id: string }[];
+  await service.as('gil', 'DELETE', `${accounts}/${_id}`);
+  await fillIn(page, 'Valor*', '500');
+  await tap(page, 'Categoria');
+  await tap(page, 'Limpeza');
+  await fillIn(page, 'Descrição', 'Limpeza da garagem');
+  await press(page, 'Criar');
+  await press(page, 'Ok');
+  await expect(onTop(page).getByRole('alert')).toHaveText('* Conta é obrigatória');
+  await press(page, 'Voltar');
+
+  await tap(page, 'Luz do Sul - Energia elétrica');
+  await press(page, 'Editar transação');
+  await expect(onTop(page).locator('app-select-field')).toContainText('Conta principal');
+  await fillIn(page, 'Valor*', '1');
+  await press(page, 'Salvar');
+  await expect(rows(page).filter({ hasText: 'Energia elétrica' })).toHaveText(/Conta: Conta principal.*R\$ 1,00/);
+});
+
+test('a report shows the same sums by category and by contact, and on paper', async ({ signIn }) => {
+  const page = await signIn('bruno');
+  await press(page, 'Financeiro');
+  await press(page, 'Relatórios');
+  await press(page, 'Gerar relatório');
+  const lines = onTop(page).locator('li');
+  await expect(lines.filter({ hasText: 'Limpeza' })).toHaveText(/Limpeza\s*R\$ 895,00 - \d\.\d\d%/);
+  const total = (await lines.last().textContent())!;
+  await press(page, 'Voltar');
+  await tap(page, 'Pago a');
+  await press(page, 'Gerar relatório');
+  await expect(lines.filter({ hasText: 'Não definidos' })).toBeVisible();
+  await expect(lines.last()).toHaveText(total);
+
+  await press(page, 'Compartilhar');
+  await expect(onTop(page)).toContainText(/Relatorio_financeiro_\d\d-\d\d-\d{4}_\d\dh\d\dm\d\ds\.pdf/);
+  const download = page.waitForEvent('download');
+  await press(page, 'Compartilhar');
+  const file = await readFile(await (await download).path(), 'latin1');
+  expect(file, 'with the chart').toMatch(/^%PDF-[^]*\/Subtype \/Image/);
+});

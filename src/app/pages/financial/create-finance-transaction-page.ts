@@ -143,10 +143,14 @@ export class CreateFinanceTransactionPage implements OnInit {
 
   private offerAccounts(accounts: readonly CheckingAccount[]): void {
     const { checkingAccount } = this.form().group.controls;
+    const isChosen = !!checkingAccount.value;
     if (!accounts.length) {
       void this.refuseWithoutAccount();
-    } else if (!this.accountChoices().some(({ value }) => value === checkingAccount.value)) {
-      checkingAccount.setValue(accounts.length === 1 ? accounts[0].id : '');
+    } else if (isChosen && !this.accountChoices().some(({ value }) => value === checkingAccount.value)) {
+      checkingAccount.setValue('');
+      checkingAccount.markAsTouched();
+    } else if (!isChosen && accounts.length === 1) {
+      checkingAccount.setValue(accounts[0].id);
     }
   }
 
