@@ -5,6 +5,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { CheckingAccount } from '@app/models/checking-account';
+import { withoutAccounts } from './accounts';
 
 /** Chooses one of the condo's accounts, or all. It can't be seen: a button of the page opens it. */
 @Component({
@@ -40,22 +41,18 @@ export class AccountPicker {
 
   async open(): Promise<void> {
     const accounts = this.accounts();
-    const { singular } = this.condo.words.condo;
     if (!accounts.status.isSuccess()) {
       const loading = this.dialogs.loading('');
       await accounts.load();
       await loading.dismiss();
     } else if (!accounts.items().length) {
-      await this.dialogs.alert({
-        title: 'Nenhuma conta financeira encontrada',
-        message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}`,
-      });
+      await this.dialogs.alert(withoutAccounts(this.condo));
       return;
     }
     if (accounts.status.isError()) {
       await this.dialogs.alert({
         title: 'Contas não encontradas',
-        message: `Não foi possível obter as contas do seu(sua) ${singular}, tente novamente`,
+        message: `Não foi possível obter as contas do seu(sua) ${this.condo.words.condo.singular}, tente novamente`,
       });
       return;
     }

@@ -2,8 +2,10 @@ import { inject } from '@angular/core';
 import { retry } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import type { AlertOptions } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { CheckingAccount } from '@app/models/checking-account';
+import { Condo } from '@app/models/condo';
 import { CheckingAccountService } from '@app/services/checking-account.service';
 
 /**
@@ -14,4 +16,13 @@ export function injectAccounts(retries = 0): Loaded<CheckingAccount[]> {
   const { _id } = injectCondo();
   const service = inject(CheckingAccountService);
   return new Loaded(() => withTimeout(service.getCondoCheckingAccounts(_id)).pipe(retry(retries)), 0);
+}
+
+/** What is said where a condo has no account yet, and how the last sentence ends. */
+export function withoutAccounts({ words }: Condo, end = ''): AlertOptions {
+  const { singular } = words.condo;
+  return {
+    title: 'Nenhuma conta financeira encontrada',
+    message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}${end}`,
+  };
 }

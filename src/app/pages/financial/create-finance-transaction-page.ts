@@ -24,7 +24,7 @@ import { FinanceTransaction } from '@app/models/finance-transaction';
 import { FinanceTransactionService } from '@app/services/finance-transaction.service';
 import dayjs from '@app/util/dayjs';
 import { digitsOf } from '@app/util/formatters';
-import { injectAccounts } from './accounts';
+import { injectAccounts, withoutAccounts } from './accounts';
 import { TransactionForm } from './transaction-form';
 
 const GREEN = '#32db64';
@@ -155,12 +155,8 @@ export class CreateFinanceTransactionPage implements OnInit {
   }
 
   private async refuseWithoutAccount(): Promise<void> {
-    const { singular } = this.condo.words.condo;
     await this.page.close();
-    await this.dialogs.alert({
-      title: 'Nenhuma conta financeira encontrada',
-      message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}, para depois criar transações`,
-    });
+    await this.dialogs.alert(withoutAccounts(this.condo, ', para depois criar transações'));
   }
 
   protected async selectCategory(): Promise<void> {

@@ -26,6 +26,7 @@ import { FinanceTransactionService } from '@app/services/finance-transaction.ser
 import dayjs from '@app/util/dayjs';
 import { sumOf } from '@app/util/money';
 import { NAME } from '@app/util/selections';
+import { withoutAccounts } from './accounts';
 
 const ACCOUNT = { path: 'checkingAccount', select: 'name' };
 
@@ -140,11 +141,7 @@ export class FinanceSummaryPage {
       void this.accountSelect()?.open();
       return;
     }
-    const { singular } = this.condo.words.condo;
-    void this.dialogs.alert({
-      title: 'Nenhuma conta financeira encontrada',
-      message: `Parece que seu(sua) ${singular} não ainda possui nenhuma conta financeira, crie a primeira em contas do(a) ${singular}.`,
-    });
+    void this.dialogs.alert(withoutAccounts(this.condo, '.'));
   }
 
   protected onAccountChange(ids: string[]): void {
