@@ -112,6 +112,7 @@ test('each person has a vote until the poll ends, and then sees the result', asy
   await press(bruno, 'Voltar');
   await tap(bruno, 'Enquetes');
   await expect(choice(bruno, title, 'Manter o laranja')).toBeChecked();
+  await bruno.unrouteAll();
   await choice(bruno, 'Portão', 'Azul').click();
   await expect(onTop(bruno).getByText('Registro encerrado')).toBeVisible();
   await press(bruno, 'Ok');

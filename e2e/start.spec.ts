@@ -73,10 +73,11 @@ test('a tapped notification leads into its condo, also when the tap starts the a
   const page = await newPhone();
   // The phone's push service, which hands over a tap that started the app as soon as the app listens.
   await page.addInitScript(() => {
-    const Notifications = {
-      requestPermission: () => Promise.resolve(true),
-      addEventListener: (event: string, listener: (event: unknown) => void) => {
-        if (event !== 'click') return;
+    const done = () => Promise.resolve();
+    const OneSignalCapacitor = {
+      ...{ initialize: done, requestPermission: done, addTags: done, removeTags: done },
+      addListener: async (event: string, listener: (event: unknown) => void) => {
+        if (event !== 'notificationClick') return;
         const tap = (condo: string) => listener({ notification: { additionalData: { type: 'OCCURRENCE-NEW', condo } } });
         const first = sessionStorage.getItem('tapped');
         sessionStorage.removeItem('tapped');
@@ -84,11 +85,7 @@ test('a tapped notification leads into its condo, also when the tap starts the a
         if (first) tap(first);
       },
     };
-    Object.assign(window, {
-      plugins: {
-        OneSignal: { initialize: () => undefined, Notifications, User: { addTags: () => undefined, removeTags: () => undefined } },
-      },
-    });
+    Object.assign(window, { Capacitor: { isPluginAvailable: () => false, Plugins: { OneSignalCapacitor } } });
   });
   await page.reload();
   await skipWelcome(page);

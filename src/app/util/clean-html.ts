@@ -68,8 +68,11 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   }
 });
 
-/** Whether the text holds any element: "2 <3" and "<carro azul>" are what somebody typed. */
+/** Whether the text holds any element or written-out sign: "2 <3" and "<carro azul>" are what somebody typed, "2 &lt;3" isn't. */
 function isMarkup(text: string): boolean {
+  if (/&(lt|gt|amp|quot|nbsp|#\d+);/.test(text)) {
+    return true;
+  }
   const template = document.createElement('template');
   template.innerHTML = text;
   return [...template.content.querySelectorAll('*')].some((element) => !(element instanceof HTMLUnknownElement));
