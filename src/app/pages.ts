@@ -167,6 +167,14 @@ export const PAGES = {
   PartnerPage: page('partner', () => import('./pages/partner/partner-page')),
   PartnerDetailsPage: page('partner.details', () => import('./pages/partner/partner-details-page')),
 
+  ClassificadosPage: page('classificados', () => import('./pages/classificados/classificados-page')),
+  ClassificadosFilterComponent: page('', () => import('./pages/classificados/classificados-filter.component')),
+  ClassificadosPopoverPage: page('', () => import('./pages/classificados/classificados-popover-page')),
+  ClassificadoDetailPage: page('classificado.detail', () => import('./pages/classificados/classificado-detail-page')),
+  CreateClassificadoPage: page('create.classificado', () => import('./pages/classificados/create-classificado-page'), 'ClassificadosPage'),
+  LostAndFoundsPage: page('lost-and-founds', () => import('./pages/lost-and-founds/lost-and-founds-page')),
+  CreateLostAndFound: page('create-lost-and-found', () => import('./pages/lost-and-founds/create-lost-and-found'), 'LostAndFoundsPage'),
+
   MaintenancePlanPage: page('maintenance-plan', () => import('./pages/maintenance/maintenance-plan-page')),
   CreateMaintenancePlanPage: page(
     'create-maintenance-plan',

@@ -134,6 +134,12 @@ export class PagedList<T extends { _id: string }> {
     this.timer = setTimeout(() => void this.first(), this.pause);
   }
 
+  /** Puts on top what was just made here. */
+  addFirst(item: T): void {
+    this.items.update((items) => [item, ...items]);
+    this.total.update((total) => total + 1);
+  }
+
   remove(id: string): void {
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);

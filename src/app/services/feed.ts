@@ -38,6 +38,8 @@ export abstract class Feed<T extends { _id: string }> {
   protected abstract buildQuery(): Query;
   abstract applyFilter(): Promise<void>;
   abstract resetFilter(): Promise<void>;
+  /** What a pull to refresh takes back of the filter. */
+  liftFilter?(): void;
 
   /** For each time the page is about to be shown. */
   async load(): Promise<void> {

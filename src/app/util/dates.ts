@@ -19,6 +19,11 @@ export function dayIn(timeZone: string | null, moment = new Date()): string {
   return moment.toLocaleDateString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' });
 }
 
+/** The moment on that calendar day here at which the clock shows what it showed at another moment. */
+export function momentOn(day: string, moment: string | dayjs.Dayjs): string {
+  return dayjs(`${day}T${dayjs(moment).format('HH:mm:ss.SSS')}`).toISOString();
+}
+
 /** What the clock of that time zone shows, as a moment of this device's own clock. */
 export function clockIn(timeZone: string | null, moment = new Date()): Date {
   return new Date(moment.toLocaleString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' }).replace(' ', 'T'));

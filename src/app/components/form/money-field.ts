@@ -9,7 +9,15 @@ import { Field } from './field';
   selector: 'app-money-field',
   imports: [Field],
   template: `
-    <app-field type="tel" [label]="label()" [placeholder]="placeholder()" [errors]="errors()" [mask]="mask" [control]="control()" />
+    <app-field
+      type="tel"
+      [label]="label()"
+      [placeholder]="placeholder()"
+      [errors]="errors()"
+      [mask]="mask"
+      [maxlength]="maxlength()"
+      [control]="control()"
+    />
   `,
   styles: `
     :host {
@@ -22,6 +30,7 @@ export class MoneyField {
   readonly label = input('');
   readonly placeholder = input('R$ 0,00');
   readonly errors = input<ErrorTexts>({});
+  readonly maxlength = input<number>();
 
   protected readonly mask = formatTypedMoney;
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
@@ -81,6 +81,8 @@ export class ListFrame {
   readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
+  /** Before the list is read anew by a pull. */
+  readonly pull = output();
   /** What the next page holds: "mais pessoas". */
   readonly more = input('mais');
 
@@ -103,6 +105,7 @@ export class ListFrame {
   protected async refresh({ target }: RefresherCustomEvent): Promise<void> {
     const list = this.list();
     this.isPulled.set(true);
+    this.pull.emit();
     await list.refresh();
     this.isPulled.set(false);
     await target.complete();

@@ -6,11 +6,12 @@ import { PhotoViewer } from './photo-viewer';
 /** Pictures beside each other, one in sight. A swipe past the last one leads to the first. */
 @Component({
   selector: 'app-carousel',
+  host: { '[class.small]': 'isSmall()' },
   imports: [IonIcon],
   template: `
-    <div #strip class="strip" tabindex="0" role="group" aria-label="Fotos" (scroll)="follow()">
+    <div #strip class="strip" [class.empty]="!pictures().length" tabindex="0" role="group" aria-label="Fotos" (scroll)="follow()">
       @for (url of slides(); track $index) {
-        @if (canOpen() && pictures().length) {
+        @if (canOpen() && (pictures().length || canOpenEmpty())) {
           <button type="button" aria-label="Ampliar foto" (click)="photos.show(url)"><img alt="" [src]="url" /></button>
         } @else {
           <img alt="" [src]="url" />
@@ -35,13 +36,19 @@ export class Carousel implements OnInit {
   readonly pictures = input.required<readonly File[]>();
   /** A tap shows the picture on the whole screen. */
   readonly canOpen = input(false);
+  /** So does one on what stands there without pictures. */
+  readonly canOpenEmpty = input(false);
+  /** Square, as the picture of a row: thumbnails do, and there is no place for buttons. */
+  readonly isSmall = input(false);
 
   protected readonly photos = inject(PhotoViewer);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly destroyRef = inject(DestroyRef);
 
   protected readonly current = signal(0);
-  protected readonly urls = computed(() => (this.pictures().length ? this.pictures().map(({ url }) => url) : [File.NO_IMAGE]));
+  protected readonly urls = computed(() =>
+    this.pictures().length ? this.pictures().map(({ url, thumbnail }) => (this.isSmall() ? thumbnail : url)) : [File.NO_IMAGE],
+  );
   /** Before the first one stands a copy of the last one, and the other way round. */
   protected readonly slides = computed(() => {
     const urls = this.urls();

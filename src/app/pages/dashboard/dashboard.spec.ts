@@ -89,6 +89,7 @@ describe('an unread notification', () => {
     ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
     ['condos', 'DEVICE-REQUEST-DECIDED', undefined, '', 'RequestDevicesPage'],
     ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
+    ['condos', 'LOST-AND-FOUND-NEW', undefined, '', 'LostAndFoundsPage'],
     ['condosAdmin', 'OCCURRENCE-NEW', undefined, '', ''],
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],
     ['condos', 'USER-APPROVED', undefined, '', ''],

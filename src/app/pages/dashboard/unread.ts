@@ -83,6 +83,7 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = dashboards;
   const { occurrence, type } = notification;
   const ofKind = (kind: DashboardTile['type'], ...tiles: DashboardTile[]) => tiles.find((tile) => tile.type === kind);
+  const toPage = (name: string) => [...gateDashboard, ...condominoDashboard].find(({ page }) => page === name);
   const showsIt = (tile: DashboardTile) =>
     !!occurrence && tile.type === occurrence.type && (!tile.subType || tile.subType === subTypeOf(occurrence));
 
@@ -116,7 +117,10 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
     return ofKind(type, ...janitorDashboard);
   }
   if (notification.isDeviceRequestNotification()) {
-    return [...gateDashboard, ...condominoDashboard].find(({ page }) => page === 'RequestDevicesPage');
+    return toPage('RequestDevicesPage');
+  }
+  if (type === Notification.TYPES.LOST_AND_FOUND_NEW) {
+    return toPage('LostAndFoundsPage');
   }
   return notification.isMaintenanceNotification() ? ofKind('MAINTENANCE-TICKETS', ...condominoDashboard) : undefined;
 }

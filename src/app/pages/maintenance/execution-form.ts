@@ -5,6 +5,7 @@ import { File } from '@app/models/file';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { TaskChecklist } from '@app/models/maintenance-task';
 import dayjs from '@app/util/dayjs';
+import { momentOn } from '@app/util/dates';
 import { amountIn } from '@app/util/money';
 
 const DAY = 'YYYY-MM-DD';
@@ -56,7 +57,7 @@ export class ExecutionForm {
       comment,
       files: this.files().map(({ _id }) => _id),
       // The day is picked; the time is that of the form.
-      executedAt: dayjs(`${executedAt}T${this.opened.format('HH:mm:ss.SSS')}`).toISOString(),
+      executedAt: momentOn(executedAt, this.opened),
       value: Math.abs(amountIn(value)),
       maintenanceAction: this.action._id,
       checklist,

@@ -1,0 +1,98 @@
+import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { FormGroup, Validators } from '@angular/forms';
+import { map } from 'rxjs';
+import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { DateField } from '@app/components/form/date-field';
+import { Field } from '@app/components/form/field';
+import { FormPage } from '@app/components/form/form-page';
+import { textControl } from '@app/components/form/text-control';
+import { SeparatorComponent } from '@app/components/separator/separator.component';
+import { Action } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { injectPage } from '@app/core/navigation';
+import { Once } from '@app/core/once';
+import { File } from '@app/models/file';
+import { LostAndFound } from '@app/models/lost-and-found';
+import { LostAndFoundService } from '@app/services/lost-and-found.service';
+import { changesOf } from '@app/util/changes';
+import dayjs from '@app/util/dayjs';
+import { momentOn } from '@app/util/dates';
+
+const DAY = 'YYYY-MM-DD';
+
+/** Registers an object that was found, or changes its entry, and closes with it. */
+@Component({
+  selector: 'create-lost-and-found',
+  imports: [DateField, Field, FilePickerComponent, FormPage, SeparatorComponent],
+  template: `
+    @let fields = form.controls;
+    <app-form-page
+      [title]="(lostAndFound() ? 'Atualizar' : 'Adicionar') + ' objeto'"
+      [button]="lostAndFound() ? 'Salvar' : 'Adicionar'"
+      [group]="form"
+      [action]="saving"
+      (saved)="page.close({ lostAndFound: $event })"
+    >
+      <app-field label="Título" placeholder="Insira o nome do objeto perdido" errors="* Título é obrigatório" [control]="fields.title" />
+      <app-date-field
+        label="Data de identificação"
+        placeholder="Selecione a data de identificação"
+        errors="* Data de identificação é obrigatório"
+        [max]="maxDate"
+        [control]="fields.foundAt"
+      />
+      <app-field
+        label="Local de identificação"
+        placeholder="Ex: Saguão, próximo ao elevador, etc..."
+        errors="* Local de identificação é obrigatório"
+        [control]="fields.local"
+      />
+      <separator />
+      <file-picker-component [onlyImage]="true" [useSingleFile]="true" [useFileViewer]="true" [condo]="condo" [(files)]="picture" />
+    </app-form-page>
+  `,
+})
+export class CreateLostAndFound implements OnInit {
+  readonly lostAndFound = input<LostAndFound>();
+  readonly page = injectPage<{ lostAndFound: LostAndFound }>();
+
+  private readonly lostAndFoundService = inject(LostAndFoundService);
+  private readonly once = new Once();
+  private readonly opened = new Date().toISOString();
+  protected readonly condo = injectCondo();
+
+  protected readonly maxDate = dayjs(this.opened).format(DAY);
+  protected readonly form = new FormGroup({
+    title: textControl(Validators.required),
+    foundAt: textControl(Validators.required),
+    local: textControl(Validators.required),
+  });
+  protected readonly picture = signal<File[]>([]);
+
+  protected readonly saving: Action<LostAndFound> = {
+    loading: 'Criando...',
+    request: () => {
+      const object = this.lostAndFound();
+      const [picture] = this.picture();
+      const { foundAt, ...texts } = this.form.getRawValue();
+      // Only the day is picked.
+      const body = { ...texts, foundAt: momentOn(foundAt, object?.foundAt ?? this.opened), ...(picture && { picture: picture._id }) };
+      const shown = { ...body, picture: picture ?? object?.picture ?? new File() };
+      if (!object) {
+        const created = this.lostAndFoundService.createLostAndFound(this.condo._id, body, this.once);
+        return created.pipe(map(({ _id }) => ({ ...shown, _id, status: 'PENDING' })));
+      }
+      const changes = changesOf({ ...object, picture: object.picture._id }, body);
+      return this.lostAndFoundService.updateLostAndFound(this.condo._id, object._id, changes).pipe(map(() => ({ ...object, ...shown })));
+    },
+    failure: { message: 'Não foi possível registrar este objeto, verifique sua conexão e tente novmente' },
+  };
+
+  ngOnInit(): void {
+    const object = this.lostAndFound();
+    this.form.patchValue({ ...object, foundAt: dayjs(object?.foundAt ?? this.opened).format(DAY) });
+    if (object?.picture._id) {
+      this.picture.set([object.picture]);
+    }
+  }
+}
