@@ -38,7 +38,7 @@ export function serveOutside(app: FastifyInstance): void {
     return { cep: `${code.slice(0, 5)}-${code.slice(5)}`, logradouro, complemento, bairro, localidade, uf };
   });
 
-  app.get('/terms', async (_request, reply) =>
+  app.get('/privacidade', async (_request, reply) =>
     page(
       reply,
       'Termos de uso e política de privacidade',

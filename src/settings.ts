@@ -24,10 +24,13 @@ export const AppEnvironment = {
 /** Services that the app asks beside the REST service. */
 export const OutsideServices = {
   postalCodeUrl: `${origin}/`,
-  termsUrl: `${origin}/terms`,
+  termsUrl: `${origin}/privacidade`,
   /** Opens a chat with a phone number. */
   chatUrl: 'https://api.whatsapp.com/send',
   supportEmail: 'suporte@moradix.test',
+  /** Where people rate the app. Google knows it by its identifier, Apple by a number that comes with the first publication. */
+  googleStoreUrl: 'https://play.google.com/store/apps/details?id=',
+  appleStoreUrl: 'https://apps.apple.com/br/search?term=Quintrel',
   pushApplicationId: typeof PUSH_APPLICATION === 'undefined' ? '' : PUSH_APPLICATION,
 };
 

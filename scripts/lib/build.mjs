@@ -4,7 +4,16 @@ import { join } from 'node:path';
 import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { bin, root, run } from './run.mjs';
 
-const SOURCES = ['scripts/lib/build.mjs', 'src', 'service', 'angular.json', 'package-lock.json', 'tsconfig.json', 'tsconfig.app.json'];
+const SOURCES = [
+  'scripts/lib/build.mjs',
+  'src',
+  'service',
+  'phone/capacitor.config.json',
+  'angular.json',
+  'package-lock.json',
+  'tsconfig.json',
+  'tsconfig.app.json',
+];
 
 function* filesOf(path) {
   if (!statSync(path).isDirectory()) {

@@ -8,6 +8,7 @@ import { seedAds } from './ads';
 import { seedChats } from './chats';
 import { seedContacts } from './contacts';
 import { seedDevices } from './devices';
+import { seedDocuments } from './documents';
 import { seedFinance } from './finance';
 import { seedFaqs, seedPartners } from './help';
 import { seedHouseholds } from './households';
@@ -217,6 +218,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
     seedHouseholds(ana),
     seedReservationLocals(AURORA, ana),
     seedPartners(),
+    seedDocuments(AURORA, ana),
     seedFinance(cast),
     seedMaintenance(cast),
     seedMaintenanceTickets(cast),

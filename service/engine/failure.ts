@@ -17,4 +17,6 @@ export const forbidden = (message = 'You are not allowed to do this'): Failure =
  */
 export const notFound = (what = 'Record'): Failure => new Failure(404, `RECORD_GONE: ${what} not found`);
 export const closed = (why = 'Nothing changes in the record any more'): Failure => new Failure(409, `RECORD_CLOSED: ${why}`);
+/** For whoever replaces a whole list: they read the record again and make their change to it as it stands now. */
+export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others have changed the record since it was read');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

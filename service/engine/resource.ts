@@ -6,7 +6,7 @@ import { signedIn } from './accounts';
 import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
-import { badRequest, closed, Failure, forbidden, notFound } from './failure';
+import { badRequest, closed, Failure, forbidden, notFound, outdated } from './failure';
 import { type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
@@ -236,6 +236,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.update,
       run: (ctx, record: R) => {
         if (keepRemoved && record['deleted']) throw notFound();
+        const { updatedAt = record.updatedAt ?? '' } = ctx.query;
+        if (updatedAt !== (record.updatedAt ?? '')) throw outdated();
         const after = collection.set(record._id, {
           ...valuesFor(ctx, ctx.body, record),
           updatedBy: ctx.user._id,

@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { execFile } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { createWriteStream } from 'node:fs';
-import { mkdir, open, rm } from 'node:fs/promises';
+import { mkdir, open, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
@@ -138,6 +138,13 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
 export function discard({ _id, key, thumbnailKey }: FileRecord): void {
   files.remove(_id);
   for (const name of [key, thumbnailKey]) if (name) void rm(join(folder, name), { force: true });
+}
+
+/** Stores a file that the service writes itself. */
+export async function write(name: string, content: Buffer): Promise<FileRecord> {
+  const key = newKey(extensionOf(name));
+  await writeFile(join(folder, key), content);
+  return files.insert({ name, type: typeAsNamed(name, undefined), format: extensionOf(name), size: content.length, key });
 }
 
 /** Stores a file that the service draws itself. */

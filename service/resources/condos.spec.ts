@@ -73,3 +73,28 @@ it('takes nothing new for a feature that it has switched off; what is there can 
   expect((await Promise.all(calls)).map(({ status }) => status)).toEqual(calls.map(() => 403));
   expect((await as('caio').put(`${path}/${made}`, { status: 'CLOSED' })).status).toBe(200);
 });
+
+it('keeps one list of documents, from which nobody drops what others have added meanwhile', async () => {
+  const path = `condos/${HOME}`;
+  const read = async (name = 'bruno') => (await as(name).get(`${path}?$populate[0]=documents&$select=documents updatedAt`)).body;
+  const upload = async (name: string) => {
+    const form = new FormData();
+    form.append('file', new Blob(['x']), name);
+    return (await as('gil').post(`${path}/files/upload`, form)).body[0];
+  };
+  const [minutes, rules, policy] = [await upload('ata.pdf'), await upload('regimento.pdf'), await upload('seguro.pdf')];
+  expect((await as('bruno').put(path, { documents: [] })).status).toBe(403);
+  const { updatedAt } = (await as('gil').put(path, { documents: [minutes._id, rules._id] })).body;
+  expect((await read()).documents).toMatchObject([{ name: 'ata.pdf' }, { name: 'regimento.pdf', url: rules.url }]);
+
+  const late = `${path}?updatedAt=${updatedAt}`;
+  expect((await as('ana').put(late, { documents: [minutes, rules, policy] })).status).toBe(200);
+  expect((await as('gil').put(late, { documents: [rules] })).status).toBe(409);
+  expect((await read()).documents).toHaveLength(3);
+
+  await as('ana').put(path, { params: { condoDocuments: 'DISABLED' } });
+  expect((await as('gil').put(path, { documents: [] })).body.error).toMatch(/^FEATURE_OFF:/);
+  await as('ana').put(path, { params: { condoDocuments: 'ENABLED' } });
+  await as('gil').put(path, { documents: [] });
+  expect((await read()).documents).toEqual([]);
+});

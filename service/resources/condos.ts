@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { forbidden } from '../engine/failure';
+import { forbidden, switchedOff } from '../engine/failure';
 import { announceChange } from '../engine/notify';
 import { route, serve } from '../engine/resource';
 import { anyone, has, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
@@ -32,11 +32,14 @@ export function serveCondos(app: FastifyInstance): void {
     collection: condos,
     paths: 'condos',
     rights: { read: [member], create: [anyone], update: [manager] },
-    check: (_ctx, { params }, condo) => {
+    check: (_ctx, { params, documents }, condo) => {
       if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
+      if (documents && condo?.params?.condoDocuments === 'DISABLED') throw switchedOff();
     },
-    // Its features and words stand on the home page of everybody.
-    updated: (_ctx, { _id }) => peopleOf(_id, ...MEMBERS).forEach((id) => void announceChange(id)),
+    updated: ({ body }, { _id }) => {
+      // Its features and words stand on the home page of everybody, its documents don't.
+      if (Object.keys(body).join() !== 'documents') peopleOf(_id, ...MEMBERS).forEach((id) => void announceChange(id));
+    },
     created: (ctx, { _id }) => {
       condos.set(_id, { whiteLabel: whiteLabel(ctx) });
       placeIn(_id, ctx.user._id, 'condosOwner');

@@ -161,6 +161,8 @@ export const PAGES = {
   SuppliersPage: page('suppliers', () => import('./pages/financial/suppliers-page'), 'FinancialPage'),
   CreateSupplierPage: page('', () => import('./pages/financial/create-supplier-page')),
 
+  DocumentsPage: page('documents', () => import('./pages/documents/documents-page')),
+  DocumentsDetailsPage: page('documents-details', () => import('./pages/documents/documents-details-page')),
   CondoFaqPage: page('condo-faq', () => import('./pages/condo-faq/condo-faq-page')),
   CreateCondoFaqPage: page('create-condo-faq', () => import('./pages/condo-faq/create-condo-faq-page')),
   CondoFaqDetailsPage: page('condo-faq-details', () => import('./pages/condo-faq/condo-faq-details-page')),

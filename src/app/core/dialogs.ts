@@ -48,6 +48,8 @@ export interface SheetButton extends DialogButton {
 }
 
 export interface Loading {
+  /** Shows another text. */
+  say(message: string): void;
   /** Does no harm when the back button has closed the overlay already. */
   dismiss(): Promise<void>;
 }
@@ -238,6 +240,7 @@ export class Dialogs {
       return loading;
     });
     return {
+      say: (text) => void overlay.then((loading) => (loading.message = text)),
       dismiss: async () => {
         await (await overlay).dismiss();
       },

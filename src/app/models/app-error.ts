@@ -79,6 +79,9 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Registro encerrado', message: 'Este registro já foi encerrado e não pode mais ser alterado.' },
     isFinal: true,
   },
+  RECORD_CHANGED: {
+    pt: { messageTitle: 'Registro alterado', message: 'Outra pessoa acabou de alterar este registro. Tente novamente.' },
+  },
   INACTIVE_USER: {
     pt: {
       messageTitle: 'Usuário desativado',

@@ -67,6 +67,7 @@ export class Condo extends Entity {
   createdBy: Source = null;
   updatedBy: Source = null;
   createdAt: string | null = null;
+  updatedAt = '';
 
   constructor(source?: Source) {
     super(source);
@@ -334,6 +335,7 @@ export class Condo extends Entity {
       'createdBy',
       'updatedBy',
       'createdAt',
+      'updatedAt',
     );
     this.customLabels = data.customLabels || defaultLabels();
     this.pictures = listOf(File, data.pictures);

@@ -42,8 +42,9 @@ export class CondoService {
     return this.http.post(this.condos, body);
   }
 
-  updateCondo(condoId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId), body);
+  /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
+  updateCondo(condoId: string, body: object, readAt?: string): Observable<unknown> {
+    return this.http.put(condoUrl(condoId) + (readAt === undefined ? '' : `?updatedAt=${readAt}`), body);
   }
 
   deleteCondo(condoId: string): Observable<unknown> {

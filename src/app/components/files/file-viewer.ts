@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { filter, firstValueFrom, Observable, tap } from 'rxjs';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
@@ -23,33 +24,38 @@ export class FileViewer {
     } else if (this.isDownloading) {
       await this.dialogs.toast('Aguarde o término do download atual', 2500);
     } else {
-      await this.download(file);
+      await this.downloadAside(file);
     }
   }
 
-  private async download({ url, name }: File): Promise<void> {
+  /** Covers the screen until the file is there. */
+  async download({ url, name }: File): Promise<void> {
+    const loading = this.dialogs.loading('0%');
+    const content = await firstValueFrom(this.receive(url, loading.say)).catch(() => undefined);
+    await loading.dismiss();
+    if (content) {
+      await this.offerToOpen(content, fileNameOf(name));
+    } else {
+      this.reportFailure();
+    }
+  }
+
+  private async downloadAside({ url, name }: File): Promise<void> {
     this.isDownloading = true;
     const toast = await this.dialogs.toast('0% - Baixando arquivo... ', 0, 'Cancelar');
     const end = () => {
       this.isDownloading = false;
       void toast.dismiss();
     };
-    const download = downloadFile(url).subscribe({
-      next: (news) => {
-        if (news instanceof Blob) {
-          end();
-          void this.offerToOpen(news, fileNameOf(name));
-        } else {
-          toast.message = [percentageOf(news), 'Baixando arquivo...'].filter(Boolean).join(' - ');
-        }
+    const showProgress = (percentage: string) => (toast.message = [percentage, 'Baixando arquivo...'].filter(Boolean).join(' - '));
+    const download = this.receive(url, showProgress).subscribe({
+      next: (content) => {
+        end();
+        void this.offerToOpen(content, fileNameOf(name));
       },
       error: () => {
         end();
-        void this.dialogs.alert({
-          title: 'Ops...',
-          message: 'Não foi possível concluir o download do documento, tente novamente.',
-          buttons: ['OK'],
-        });
+        this.reportFailure();
       },
     });
     const { role } = await toast.onDidDismiss();
@@ -57,6 +63,21 @@ export class FileViewer {
       download.unsubscribe();
       this.isDownloading = false;
     }
+  }
+
+  private receive(url: string, showProgress: (percentage: string) => void): Observable<Blob> {
+    return downloadFile(url).pipe(
+      tap((news) => news instanceof Blob || showProgress(percentageOf(news))),
+      filter((news) => news instanceof Blob),
+    );
+  }
+
+  private reportFailure(): void {
+    void this.dialogs.alert({
+      title: 'Ops...',
+      message: 'Não foi possível concluir o download do documento, tente novamente.',
+      buttons: ['OK'],
+    });
   }
 
   private async offerToOpen(content: Blob, name: string): Promise<void> {

@@ -5,14 +5,14 @@ import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
 import { FileViewer, percentageOf } from '@app/components/files/file-viewer';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { CapturedFile, HttpService } from '@app/core/http.service';
+import { CapturedFile } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
 import { choosePicture, PICTURE_SOURCE, preparePicture } from '@app/device/camera';
 import { chooseFile } from '@app/device/file-chooser';
 import { registerFile } from '@app/device/file-transfer';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
-import { FileService } from '@app/services/file.service';
+import { CondoFileService } from '@app/services/condo-file.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { HouseholdBlock } from './household-block';
 import { HouseholdList } from './household-list';
@@ -36,8 +36,7 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
   readonly added = output<File>();
   readonly removed = output<File>();
 
-  private readonly fileService = inject(FileService);
-  private readonly http = inject(HttpService);
+  private readonly condoFileService = inject(CondoFileService);
   private readonly residenceService = inject(ResidenceService);
   protected readonly viewer = inject(FileViewer);
   protected readonly uploads = signal<readonly Upload[]>([]);
@@ -88,17 +87,12 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
 
   private uploadFile(file: CapturedFile, name: string, condoId: string): void {
     const upload = new Upload(name);
-    const tags = [name];
     this.uploads.update((uploads) => [...uploads, upload]);
-    upload.subscription = this.http
-      .uploadFile(file, (event) => upload.progress.set(percentageOf(event)), false, condoId)
-      .pipe(
-        switchMap((sent) => this.fileService.setFileTags(sent!._id, tags).pipe(map(() => sent!))),
-        switchMap((sent) => this.addToUnit(sent)),
-      )
+    upload.subscription = this.condoFileService
+      .uploadTagged(file, [name], condoId, (event) => upload.progress.set(percentageOf(event)))
+      .pipe(switchMap((sent) => this.addToUnit(sent)))
       .subscribe({
         next: (document) => {
-          document.tags = tags;
           this.forget(upload);
           this.added.emit(document);
         },

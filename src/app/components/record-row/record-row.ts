@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, input, output } from '@angular/core';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
@@ -11,7 +12,7 @@ import { RowIcon } from './row-icon';
  */
 @Component({
   selector: 'record-row',
-  imports: [FaceDirective, RowIcon],
+  imports: [FaceDirective, NgTemplateOutlet, RowIcon],
   template: `
     <ng-content select="[start]" />
     @if (picture() !== undefined) {
@@ -25,7 +26,15 @@ import { RowIcon } from './row-icon';
         <img alt="" width="44" height="44" loading="lazy" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
-    <button type="button" class="record" [disabled]="!canOpen()" (click)="open.emit()">
+    @if (download()) {
+      <a class="record" download [href]="download()"><ng-container [ngTemplateOutlet]="record" /></a>
+    } @else {
+      <button type="button" class="record" [disabled]="!canOpen()" (click)="open.emit()">
+        <ng-container [ngTemplateOutlet]="record" />
+      </button>
+    }
+    <ng-content select="[end]" />
+    <ng-template #record>
       @if (icon()) {
         <span class="badge"><row-icon [name]="icon()" /></span>
       }
@@ -34,8 +43,7 @@ import { RowIcon } from './row-icon';
       @if (canOpen() && hasArrow()) {
         <row-icon class="arrow" [name]="arrow()" />
       }
-    </button>
-    <ng-content select="[end]" />
+    </ng-template>
   `,
   styles: `
     :host {
@@ -70,6 +78,10 @@ import { RowIcon } from './row-icon';
       gap: var(--app-space-3);
       min-width: 0;
       min-height: var(--app-target);
+    }
+    a {
+      color: inherit;
+      text-decoration: none;
     }
     .badge {
       display: grid;
@@ -118,6 +130,8 @@ export class RecordRow {
   readonly enlargesEmpty = input(false);
   readonly icon = input('');
   readonly canOpen = input(false);
+  /** The address of the file that a tap saves: the row is a plain link then. */
+  readonly download = input<string>();
   readonly hasArrow = input(true);
   /** Down where a tap offers what can be done. */
   readonly arrow = input<'chevron-forward' | 'chevron-down'>('chevron-forward');

@@ -1,0 +1,62 @@
+import { Component, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
+import { Group } from '@app/components/group/group';
+import { Header } from '@app/components/header/header';
+import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
+import { RecordRow } from '@app/components/record-row/record-row';
+import { refreshAfterLateActions } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
+import { Loaded } from '@app/core/loaded';
+import { Navigation } from '@app/core/navigation';
+import { CondoDocumentService } from '@app/services/condo-document.service';
+import { documentsPage } from '../../../assets/i18n/pt.json';
+import { DocumentFolder, FOLDERS } from './document-folders';
+
+/** The folders in which the condo keeps its documents. */
+@Component({
+  selector: 'documents-page',
+  host: { '(window:online)': 'documents.status.isError() && getData()' },
+  imports: [Group, Header, IonButton, IonContent, IonIcon, IonSkeletonText, PageState, RecordRow],
+  templateUrl: './documents-page.html',
+  styles: `
+    .placeholder {
+      display: flex;
+      align-items: center;
+      gap: var(--app-space-3);
+      height: 64px;
+      padding: 0 var(--app-space-4);
+    }
+    ion-skeleton-text {
+      width: 50%;
+      height: 16px;
+    }
+    ion-skeleton-text:first-child {
+      width: 44px;
+      height: 44px;
+      border-radius: 50%;
+    }
+  `,
+})
+export class DocumentsPage {
+  private readonly condo = injectCondo();
+  private readonly documentService = inject(CondoDocumentService);
+  private readonly navigation = inject(Navigation);
+
+  protected readonly texts = documentsPage;
+  protected readonly folders = FOLDERS;
+  protected readonly documents = new Loaded(() => this.documentService.getDocuments(this.condo._id));
+
+  constructor() {
+    this.getData();
+    refreshAfterLateActions(() => void this.documents.refresh());
+  }
+
+  protected readonly getData = (): void => void this.documents.load();
+
+  protected openFolder(folder: DocumentFolder): void {
+    void this.navigation.push('DocumentsDetailsPage', { folder, documents: this.documents.value(), reload: this.getData });
+  }
+}
