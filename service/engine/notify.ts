@@ -48,7 +48,17 @@ const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): bo
 
 /** Everybody gets a copy, among many others: the rest of a long text is read where it was written. */
 const LONGEST = 1000;
-const shortened = (text: string): string => (text.length > LONGEST ? `${text.slice(0, LONGEST).toWellFormed()}…` : text);
+const LONGEST_MAIL = 10_000;
+const shortened = (text: string, most: number): string => (text.length > most ? `${text.slice(0, most).toWellFormed()}…` : text);
+
+/** What people can take back and do again rings once: a like for good, a request as long as nobody has read of it. */
+const AGAIN = new Set(['OCCURRENCE-LIKE', 'USER-NEW-CONDO-REQUESTER', 'USER-NEW-RESIDENCE-REQUESTER']);
+const SAME = ['type', 'condo', 'createdBy', 'occurrence', 'residence'] as const;
+const hasHeard = (user: string, message: Message): boolean =>
+  AGAIN.has(message.type!) &&
+  notifications
+    .by('user', user)
+    .some((one) => SAME.every((name) => one[name] === message[name]) && (!one.read || message.type === 'OCCURRENCE-LIKE'));
 
 /** What is told to more people than these goes out in parts: a notice to a whole condo would hold up everybody's answers. */
 const AT_ONCE = 200;
@@ -58,7 +68,7 @@ const parts = new Collection('notifications-waiting', { message: free<Message>()
 
 /** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
-  const message = { ...data, message: shortened(data.message), type, condo };
+  const message = { ...data, message: shortened(data.message, LONGEST_MAIL), type, condo };
   const people = [...new Set(recipients)].filter((id) => id !== data.createdBy);
   if (data.createdBy) spend(data.createdBy, 'notifications', people.length);
   if (people.length <= AT_ONCE) return tell(people, message);
@@ -72,8 +82,8 @@ function tell(people: string[], message: Message): void {
   for (const id of people) {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
-    if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message)) continue;
-    const notification = notifications.insert({ ...message, user: id });
+    if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
+    const notification = notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
     const wish = type === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: message.heading, text: message.message });

@@ -16,6 +16,8 @@ const postsOf = async (name: string, condo = HOME) => {
 describe('the people of a condo', () => {
   it('ask for access, wait, and are told when they may come in', async () => {
     await as('nina').put(`${people}/nina`);
+    await as('nina').delete(`${people}/nina`);
+    await as('nina').put(`${people}/nina`);
     await as('nina').put(`${people}/nina`);
     expect(await postsOf('nina')).toEqual(['condosRequester']);
     const { body: told } = await as('ana').get('users/me/notifications?read=false');

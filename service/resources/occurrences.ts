@@ -12,7 +12,6 @@ import { fullName } from '../engine/text';
 import { type Feature, condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { including, peopleIn, without } from '../records/links';
-import { notifications } from '../records/notifications';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { users } from '../records/users';
 import { checkLiberation } from './liberations';
@@ -220,10 +219,6 @@ export function serveOccurrences(app: FastifyInstance): void {
           checkSwitch(ctx, one);
           if (one.likers.includes(_id)) return;
           occurrences.set(one._id, { likers: including(one.likers, _id) });
-          // Whoever takes a like back and gives it again doesn't ring twice.
-          const told = notifications.by('user', one.createdBy);
-          if (told.some(({ type, occurrence, createdBy }) => type === 'OCCURRENCE-LIKE' && occurrence === one._id && createdBy === _id))
-            return;
           notify('OCCURRENCE-LIKE', ctx.condo._id, one.createdBy ? [one.createdBy] : [], {
             heading: 'Nova curtida',
             message: `${fullName(ctx.user)} curtiu "${one.title ?? ''}"`,

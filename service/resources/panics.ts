@@ -9,10 +9,10 @@ import type { Residence } from '../records/residences';
 import { unitsIn } from './household';
 
 /** The person's units in the condo, first those whose residents may raise the alarm. */
-const unitsOf = ({ condo, user }: Context): Residence[] =>
+const homesOf = ({ condo, user }: Context): Residence[] =>
   unitsIn(condo._id, user).sort((a, b) => Number(b.params?.residentCanUsePanicEvent) - Number(a.params?.residentCanUsePanicEvent));
 
-const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!unitsOf(ctx)[0]?.params?.residentCanUsePanicEvent;
+const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!homesOf(ctx)[0]?.params?.residentCanUsePanicEvent;
 
 export function servePanics(app: FastifyInstance): void {
   route(app, 'POST', 'panics/:condo', {
@@ -20,7 +20,7 @@ export function servePanics(app: FastifyInstance): void {
     run: (ctx) => {
       const { user, condo } = ctx;
       ctx.needs('panicButton');
-      const units = unitsOf(ctx);
+      const units = homesOf(ctx);
       const residence = units[0]?._id;
       hardwareEvents.insert({
         condo: condo._id,
