@@ -279,9 +279,10 @@ test('an account that is deleted meanwhile is no longer on offer, but keeps its 
   await tap(page, 'Luz do Sul - Energia elétrica');
   await press(page, 'Editar transação');
   await expect(onTop(page).locator('app-select-field')).toContainText('Conta principal');
-  await fillIn(page, 'Valor*', '1');
-  await press(page, 'Salvar');
-  await expect(rows(page).filter({ hasText: 'Energia elétrica' })).toHaveText(/Conta: Conta principal.*R\$ 1,00/);
+  // Whoever sends it by the keyboard's key is faster than the field with its signs.
+  await fillIn(page, 'Valor*', '10005');
+  await page.keyboard.press('Enter');
+  await expect(rows(page).filter({ hasText: 'Energia elétrica' })).toHaveText(/Conta: Conta principal.*R\$ 100,05/);
 });
 
 test('a report shows the same sums by category and by contact, and on paper', async ({ signIn }) => {

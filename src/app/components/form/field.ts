@@ -5,7 +5,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { FieldNameDirective } from '@app/directives/field-name.directive';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { IonInput } from '@ionic/angular/ion-input';
-import { debounceTime, distinctUntilChanged, fromEvent, map, merge, startWith } from 'rxjs';
+import { debounceTime, distinctUntilChanged, filter, fromEvent, map, merge, startWith } from 'rxjs';
 import { formatTypedPhone } from '@app/util/formatters';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
@@ -86,8 +86,9 @@ export class Field {
       const control = this.control();
       if (mask) {
         const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());
-        // At once for whoever taps the form's button: its rules are for the formatted text.
-        const left = fromEvent(this.element, 'focusout').pipe(map(() => control.value));
+        // At once for whoever taps the form's button or sends it by the keyboard: its rules are for the formatted text.
+        const sent = fromEvent<KeyboardEvent>(this.element, 'keydown').pipe(filter(({ key }) => key === 'Enter'));
+        const left = merge(fromEvent(this.element, 'focusout'), sent).pipe(map(() => control.value));
         const subscription = merge(typing, left).subscribe((text) => this.format(String(text ?? ''), mask));
         onCleanup(() => subscription.unsubscribe());
       }
