@@ -66,9 +66,9 @@ const markOf = (color = OTHERS): Column => ({ canvas: [{ type: 'rect', x: 0, y: 
  * other columns off the page.
  * @param width of the column, in points
  */
-function wrapped(text: string, width: number): Content[] {
+function wrapped(text: string, width: number): string | Content[] {
   const parts = text.split(new RegExp(`(\\S{${Math.floor(width / WIDEST_SIGN)},})`));
-  return parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part));
+  return parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text;
 }
 
 const period = (start: string, end: string): string => [start, end].map((day) => dayjs(day).format(DAY)).join(' até ');
