@@ -25,12 +25,13 @@ const SHARPNESS = 3;
 export class ReportChart {
   readonly groups = input.required<readonly ReportGroup[]>();
 
+  private chart?: Chart;
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
 
   constructor() {
     afterRenderEffect((onCleanup) => {
       const groups = this.groups();
-      const chart = new Chart(this.canvas().nativeElement, {
+      const chart = (this.chart = new Chart(this.canvas().nativeElement, {
         type: 'doughnut',
         data: {
           labels: groups.map(({ label }) => label),
@@ -42,15 +43,18 @@ export class ReportChart {
           animation: false,
           cutout: '50%',
           devicePixelRatio: SHARPNESS,
-          plugins: { tooltip: { callbacks: { label: ({ label, parsed }) => `${label}: ${writeMoney(parsed)}` } } },
+          plugins: { tooltip: { callbacks: { title: () => '', label: ({ label, parsed }) => `${label}: ${writeMoney(parsed)}` } } },
         },
-      });
+      }));
       onCleanup(() => chart.destroy());
     });
   }
 
-  /** As a PNG's data URL. */
-  picture(): string {
-    return this.canvas().nativeElement.toDataURL('image/png');
+  /** As a PNG's data URL, without what the last tap has brought up. */
+  picture(): string | undefined {
+    this.chart?.setActiveElements([]);
+    this.chart?.tooltip?.setActiveElements([], { x: 0, y: 0 });
+    this.chart?.update();
+    return this.chart?.toBase64Image();
   }
 }
