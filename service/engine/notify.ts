@@ -129,8 +129,7 @@ type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
-  | { type: 'MAINTENANCE-CHANGED' | 'VIRTUAL-KEYS-CHANGED' }
-  | { type: 'MAINTENANCE-TICKET-CHANGED'; ticket: string };
+  | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' };
 
 /** Lets the person's own devices know in silence what to read anew. */
 export async function announceChange(user: string, change: Change = { type: 'USER-CHANGED' }): Promise<void> {

@@ -91,7 +91,7 @@ it('reaches the open lists of the staff and of the reporter', async () => {
   const heard = await Promise.all(['ana', 'bruno', 'carla'].map((who) => pushesTo(who)));
   await move('davi', id, 'DOING');
   const changes = () =>
-    heard.map((pushes) => pushes.some(({ additionalData: { type, ticket } }) => type === 'MAINTENANCE-TICKET-CHANGED' && ticket === id));
+    heard.map((pushes) => pushes.some(({ additionalData }) => additionalData['type'] === 'MAINTENANCE-TICKETS-CHANGED'));
   await vi.waitFor(() => expect(changes()).toEqual([true, true, false]));
 });
 

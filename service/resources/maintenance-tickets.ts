@@ -1,6 +1,5 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest } from '../engine/failure';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
 import { announceChange, notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
@@ -46,9 +45,9 @@ const KINDS = [
 
 const ticketFields = {
   condo: ref('condos', { fixed: true }),
-  title: text(),
-  description: text(),
-  type: code(KINDS),
+  title: text({ min: 1 }),
+  description: text({ min: 1 }),
+  type: code(KINDS, { min: 1 }),
   residence: ref('residences'),
   files: refs('files'),
   status: code(CODES, { default: 'PENDING', fixed: true }),
@@ -76,8 +75,8 @@ export const ticketChanges = new Collection(
     condo: ref('condos', { fixed: true }),
     maintenanceTicket: ref('maintenance-tickets', { fixed: true }),
     /** The status from here on. */
-    type: code(CODES),
-    comments: text({ max: 600 }),
+    type: code(CODES, { min: 1 }),
+    comments: text({ min: 1, max: 600 }),
     pictures: refs('files'),
   },
   {
@@ -102,9 +101,9 @@ export function follow({ maintenanceTicket, type, createdBy, createdAt }: Record
 }
 
 /** Lists stand open on several phones: those of the staff, and that of whoever waits for the repair. */
-function announce({ condo }: Context, { _id, createdBy }: Ticket): void {
+function announce({ condo }: Context, { createdBy }: Ticket): void {
   const people = new Set([...peopleOf(condo._id, ...WORKERS), ...(createdBy ? [createdBy] : [])]);
-  for (const id of people) void announceChange(id, { type: 'MAINTENANCE-TICKET-CHANGED', ticket: _id });
+  for (const id of people) void announceChange(id, { type: 'MAINTENANCE-TICKETS-CHANGED' });
 }
 
 export function serveMaintenanceTickets(app: FastifyInstance): void {
@@ -116,10 +115,6 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     feature,
     rights: { list: MEMBERS, create: MEMBERS, update: [author, ...MANAGERS], remove: MANAGERS },
     order: '-updatedAt',
-    check: (_ctx, values, ticket) => {
-      const { title, description, type } = { ...ticket, ...values };
-      if (!title || !description || !type) throw badRequest('A ticket needs its "title", "description" and "type"');
-    },
     created: (ctx, ticket) => {
       // Lists go by the latest change.
       tickets.set(ticket._id, { updatedAt: ticket.createdAt });
@@ -143,9 +138,6 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     feature,
     rights: { list: MEMBERS, create: [...MANAGERS, 'JANITOR'] },
     order: '-createdAt',
-    check: (_ctx, { type, comments }) => {
-      if (!type || !comments) throw badRequest('A change of status needs its "type" and "comments"');
-    },
     created: (ctx, change) => {
       follow(change);
       const ticket = tickets.get(change.maintenanceTicket)!;

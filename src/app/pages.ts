@@ -192,6 +192,14 @@ export const PAGES = {
     'page-maintenance-task-checklist-details',
     () => import('./components/maintenance-task.modal/maintenance-task-checklist-details-page'),
   ),
+  MaintenanceTicketPage: page('maintenance-ticket', () => import('./pages/maintenance/maintenance-ticket-page')),
+  CreateMaintenanceTicketPage: page(
+    'create-maintenance-ticket',
+    () => import('./pages/maintenance/create-maintenance-ticket-page'),
+    'MaintenanceTicketPage',
+  ),
+  MaintenanceTicketStatusPage: page('maintenance-ticket-status', () => import('./pages/maintenance/maintenance-ticket-status-page')),
+  MaintenanceTicketHistoryPage: page('maintenance-ticket-history', () => import('./pages/maintenance/maintenance-ticket-history-page')),
 
   DateWheels: page('', () => import('./components/form/date-wheels')),
   MediaPlayerPage: page('media-player', () => import('./pages/modal/media-player/media-player-page')),

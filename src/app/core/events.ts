@@ -8,6 +8,7 @@ interface Topics {
   /** The id of a gate record that was made, changed or removed. Without one: after a time without pushes, any may have been. */
   'GATE-RECORD-CHANGED': string | undefined;
   'MAINTENANCE-CHANGED': void;
+  'MAINTENANCE-TICKETS-CHANGED': void;
   'VIRTUAL-KEYS-CHANGED': void;
   /** The id of a chat room in which nothing waits any more: somebody else at the gate, or another device, has read it. */
   'CHAT-READ': string;
@@ -16,7 +17,7 @@ interface Topics {
 }
 
 /** What stands open on several phones: somebody has changed something about it, or may have during a time without pushes. */
-export const CHANGES = ['MAINTENANCE-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
+export const CHANGES = ['MAINTENANCE-CHANGED', 'MAINTENANCE-TICKETS-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
 
 @Injectable({ providedIn: 'root' })
 export class Events {

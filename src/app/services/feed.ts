@@ -18,6 +18,8 @@ export abstract class Feed<T extends { _id: string }> {
   readonly condo = injectCondo();
   readonly list: PagedList<T>;
   readonly showFilter = signal(false);
+  /** Said in passing when the list that is shown can't be read anew. */
+  protected readonly refreshError: string = 'Erro ao sincronizar com o servidor';
 
   private query: Query = {};
 
@@ -45,7 +47,7 @@ export abstract class Feed<T extends { _id: string }> {
   async load(): Promise<void> {
     await this.list.refresh();
     if (this.list.status.isError() && this.list.items().length) {
-      void this.dialogs.failure('Erro ao sincronizar com o servidor', 4000);
+      void this.dialogs.failure(this.refreshError, 4000);
     }
   }
 

@@ -1,12 +1,11 @@
 import { computed, signal } from '@angular/core';
-import { FormControl, FormGroup } from '@angular/forms';
-import dayjs from '@app/util/dayjs';
+import { FormGroup } from '@angular/forms';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
-import { escapePattern, Query, QueryValue } from '@app/util/query';
+import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
+import { PostSearch } from './post-search';
 
-const DAY = 'YYYY-MM-DD';
 const WITH_POST = [{ path: 'pictures', select: FILE_OR_VIDEO }, '_comments', AUTHOR];
 
 interface PostFeedOptions {
@@ -22,10 +21,7 @@ interface PostFeedOptions {
  * fields are.
  */
 export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
-  readonly maxDate = dayjs().format(DAY);
-  readonly searchText = new FormControl('', { nonNullable: true });
-  readonly startDate = new FormControl(dayjs().startOf('year').format(DAY), { nonNullable: true });
-  readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
+  readonly search = new PostSearch();
 
   /** What "Buscar" has taken from the card: typing on changes nothing. */
   private readonly conditions = signal<Query[]>([]);
@@ -41,18 +37,12 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   }
 
   applyFilter(): Promise<void> {
-    const { searchText, startDate, endDate, options } = this;
-    const createdAt = { $gte: dayjs(startDate.value).toDate(), $lte: dayjs(endDate.value).endOf('day').toDate() };
-    const $regex = escapePattern(searchText.value.trim());
-    const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
-    this.conditions.set([{ createdAt }, ...($regex ? [{ $or: text }] : []), ...(options.filter?.conditions() ?? [])]);
+    this.conditions.set([...this.search.conditions(), ...(this.options.filter?.conditions() ?? [])]);
     return this.closeFilter();
   }
 
   resetFilter(): Promise<void> {
-    this.startDate.reset();
-    this.endDate.reset();
-    this.searchText.reset();
+    this.search.reset();
     this.options.filter?.form.reset();
     this.conditions.set([]);
     return this.closeFilter();

@@ -70,6 +70,7 @@ export class PushNotificationService {
     advertises: new Bucket((notification) => notification.isAdvertiseNotification()),
     residence: new Bucket((notification, residences) => notification.isResidenceNotification(residences)),
     maintenance: new Bucket(({ type }) => type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT),
+    tickets: new Bucket((notification) => notification.isMaintenanceNotification()),
   };
 
   readonly onFeedNotificationsChange = this.buckets.feed.changes.asObservable();
@@ -120,6 +121,11 @@ export class PushNotificationService {
   /** Of maintenance actions that have come due. */
   get maintenanceAlerts(): Notification[] {
     return this.buckets.maintenance.list();
+  }
+
+  /** Of what was found broken, and how its repair goes on. */
+  get ticketNotifications(): Notification[] {
+    return this.buckets.tickets.list();
   }
 
   setUserNotifications(list: Notification[] = []): void {

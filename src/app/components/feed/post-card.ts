@@ -6,9 +6,19 @@ import { Files } from '@app/components/files/files';
 import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
-import { Occurrence } from '@app/models/occurrence';
+import type { Occurrence } from '@app/models/occurrence';
+import type { User } from '@app/models/user';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { AuthorButton } from './author-button';
+
+/** Whatever somebody of the condo has written; only occurrences have all of it. */
+interface Post extends Partial<
+  Pick<Occurrence, 'pictures' | 'statusLabel' | 'protocolYear' | 'protocolMonth' | 'protocolSeq' | 'isVotingType'>
+> {
+  readonly createdBy?: User | null;
+  readonly createdAt: string;
+  readonly status?: string;
+}
 
 /**
  * The card of a post: who wrote it and when, its title, its text and pictures, its protocol and, with `showsStatus`, what
@@ -54,8 +64,8 @@ import { AuthorButton } from './author-button';
         <h2>{{ heading() }}</h2>
       }
       <ng-content select="[text]" />
-      @if (one.pictures.length) {
-        <app-files [files]="one.pictures" />
+      @if (one.pictures?.length) {
+        <app-files [files]="one.pictures!" />
       }
       <ng-content />
       @if (showsStatus() || hasProtocol()) {
@@ -75,7 +85,7 @@ import { AuthorButton } from './author-button';
   styleUrl: './post-card.scss',
 })
 export class PostCard {
-  readonly post = input.required<Occurrence>();
+  readonly post = input.required<Post>();
   readonly heading = input('');
   /** How the author signs, where that isn't the whole name. */
   readonly signature = input<string>();
@@ -99,8 +109,8 @@ export class PostCard {
     [this.signature() ?? this.post().createdBy?.fullName, this.place()].filter(Boolean).join(' - '),
   );
   /** Nobody asks for a poll by its number. */
-  protected readonly hasProtocol = computed(() => !!this.post().protocolYear && !this.post().isVotingType());
-  protected readonly edge = computed(() => (this.showsStatus() ? this.post().status.toLowerCase() : this.state()));
+  protected readonly hasProtocol = computed(() => !!this.post().protocolYear && !this.post().isVotingType?.());
+  protected readonly edge = computed(() => (this.showsStatus() ? this.post().status?.toLowerCase() : this.state()));
 
   protected showImageOnViewer(url = EMPTY_PICTURE): void {
     void this.photoViewer.show(url || EMPTY_PICTURE);

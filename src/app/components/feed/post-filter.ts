@@ -2,24 +2,24 @@ import { Component, input } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { DaySteps } from '@app/components/form/day-steps';
 import { Search } from '@app/components/search/search';
-import { Occurrence } from '@app/models/occurrence';
-import { PostFeed } from '@app/services/post-feed';
+import type { PostSearch } from '@app/services/post-search';
 
-/** The filter card of a `PostFeed`. A page's own fields stand in it. */
+/** The filter card of a feed that has a `PostSearch`. A page's own fields stand in it. */
 @Component({
   selector: 'app-post-filter',
   imports: [DaySteps, ReactiveFormsModule, Search],
   template: `
-    <app-search placeholder="Título ou descrição" [formControl]="feed().searchText" (keyup.enter)="feed().applyFilter()" />
+    @let search = feed().search;
+    <app-search placeholder="Título ou descrição" [formControl]="search.text" (keyup.enter)="feed().applyFilter()" />
     <ng-content />
     @for (
       date of [
-        { label: 'Data inicial', control: feed().startDate },
-        { label: 'Data final', control: feed().endDate },
+        { label: 'Data inicial', control: search.startDate },
+        { label: 'Data final', control: search.endDate },
       ];
       track date.label
     ) {
-      <app-day-steps [label]="date.label" [control]="date.control" [max]="feed().maxDate" />
+      <app-day-steps [label]="date.label" [control]="date.control" [max]="search.maxDate" />
     }
   `,
   styles: `
@@ -29,5 +29,5 @@ import { PostFeed } from '@app/services/post-feed';
   `,
 })
 export class PostFilter {
-  readonly feed = input.required<PostFeed<Occurrence>>();
+  readonly feed = input.required<{ search: PostSearch; applyFilter(): Promise<void> }>();
 }

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -19,6 +19,7 @@ import { isManager, isStaff, isWorker } from '@app/models/user';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessDevicesService } from '@app/services/access-devices.service';
+import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { DeviceRequestCard } from './device-request-card';
 import { DeviceRequests } from './device-requests';
@@ -84,16 +85,7 @@ export class RequestDevicesPage {
   );
 
   constructor() {
-    // The list shows what they tell.
-    effect(() => {
-      const ids = this.news().map(idOf);
-      if (ids.length) {
-        untracked(() => {
-          this.push.readNotifications(this.user._id, ids);
-          void this.requests.load();
-        });
-      }
-    });
+    readWhileOpen(this.news, () => void this.requests.load());
   }
 
   /** Also on the way back from the form. */

@@ -93,7 +93,20 @@ describe('an unread notification', () => {
     ['condosAdmin', 'OCCURRENCE-NEW', undefined, '', ''],
     ['condosAdmin', 'USER-APPROVED', undefined, '', 'CondoResidentsPage'],
     ['condos', 'USER-APPROVED', undefined, '', ''],
-    ['condos', 'MAINTENANCE-TICKET-NEW', undefined, '', 'MaintenanceTicketPage'],
+    [
+      'condosJanitor',
+      'MAINTENANCE-TICKET-NEW',
+      undefined,
+      'gate Chamados de manutenção, janitor Chamados de manutenção',
+      'MaintenanceTicketPage',
+    ],
+    [
+      'condos',
+      'MAINTENANCE-TICKET-STATUS',
+      undefined,
+      'gate Chamados de manutenção, janitor Chamados de manutenção, condomino Chamados de manutenção',
+      'MaintenanceTicketPage',
+    ],
     ['condosJanitor', 'MAINTENANCE-ACTION-EXECUTION-ALERT', undefined, 'janitor Lista de ações', 'MaintenanceActionSummaryPage'],
   ])('for one of %s, %s on %j, counts on "%s" and opens "%s"', (role, type, occurrence, counted, page) => {
     const user = person(role);
@@ -111,6 +124,7 @@ describe('an unread notification', () => {
         advertisesNotifications: only(one.isAdvertiseNotification()),
         residenceNotifications: only(one.isCondoResidencesNotification()),
         maintenanceAlerts: only(type === 'MAINTENANCE-ACTION-EXECUTION-ALERT'),
+        ticketNotifications: only(one.isMaintenanceNotification()),
       },
       user,
     );

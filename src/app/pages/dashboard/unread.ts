@@ -20,6 +20,7 @@ type Unread = Pick<
   | 'advertisesNotifications'
   | 'residenceNotifications'
   | 'maintenanceAlerts'
+  | 'ticketNotifications'
 >;
 
 /**
@@ -46,10 +47,12 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       DELIVERY: gate('DELIVERY'),
       GATE: [...gate('NOISE'), ...gate('OTHER')],
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
+      'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
     },
     janitorDashboard: {
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
       'MAINTENANCE-ACTION-EXECUTION-ALERT': unread.maintenanceAlerts,
+      'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
     },
     condominoDashboard: {
       ADVICE: feed('ADVICE'),
@@ -60,6 +63,8 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       'MY-CONDO-NOTIFICATIONS': people(false),
       'USER-RESERVATION-NOTIFICATIONS': bookings(false),
       'USER-RESIDENCES-NOTIFICATIONS': unread.residenceNotifications,
+      // New ones are for those who see to them.
+      'MAINTENANCE-TICKETS': unread.ticketNotifications.filter(({ type }) => type === TYPES.MAINTENANCE_TICKET_STATUS),
     },
   };
   const fill = (section: keyof Dashboards) =>

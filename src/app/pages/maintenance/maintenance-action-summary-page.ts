@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -12,11 +12,10 @@ import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
-import { idOf } from '@app/models/entity';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { MaintenanceService } from '@app/services/maintenance.service';
+import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import dayjs from '@app/util/dayjs';
 import { actionsOn, urgencyOf } from './agenda';
@@ -35,7 +34,6 @@ export class MaintenanceActionSummaryPage {
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
   private readonly push = inject(PushNotificationService);
-  private readonly userId = inject(SessionService).user!._id;
   protected readonly navigation: Navigation = inject(Navigation);
 
   protected readonly actions = new Loaded<readonly MaintenanceAction[]>(() =>
@@ -51,13 +49,7 @@ export class MaintenanceActionSummaryPage {
 
   constructor() {
     followMaintenance(() => void this.actions.refresh());
-    // What has come due stands here.
-    effect(() => {
-      const alerts = this.push.maintenanceAlerts;
-      if (alerts.length) {
-        untracked(() => this.push.readNotifications(this.userId, alerts.map(idOf)));
-      }
-    });
+    readWhileOpen(() => this.push.maintenanceAlerts);
     // Whoever leaves the agenda open finds the new day in the morning.
     let yesterday = this.today();
     effect(() => {

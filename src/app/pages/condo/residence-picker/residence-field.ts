@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { Errors, ErrorTexts, watchControl } from '@app/components/form/errors';
 import { PickField } from '@app/components/form/pick-field';
 import { IonIcon } from '@app/components/ion-icon';
+import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
 import type { PickedResidence } from './residence-picker-modal';
 
@@ -52,12 +53,18 @@ export class ResidenceField {
   readonly placeholder = input('Selecionar residência...');
   /** A button beside it leaves the field empty again. */
   readonly canClear = input(false);
+  /** For people who may know the names of the units, but not who lives there. */
+  readonly byNameOnly = input(false);
 
   protected readonly state = watchControl(this.control);
   private readonly navigation = inject(Navigation);
+  private readonly condo = injectCondo();
 
   protected async selectResidence(): Promise<void> {
-    const picked = await this.navigation.openModal('ResidencePickerModal');
+    const picked = await this.navigation.openModal('ResidencePickerModal', {
+      canGetResidencesWithoutCondoUser: this.byNameOnly(),
+      condoIdParam: this.condo._id,
+    });
     if (picked && !Array.isArray(picked)) {
       this.control().setValue(picked);
     }

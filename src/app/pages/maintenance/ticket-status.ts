@@ -1,0 +1,24 @@
+import { Component, computed, input } from '@angular/core';
+import { StatusChip } from '@app/components/status-chip/status-chip';
+import { MaintenanceTicket } from '@app/models/maintenance-ticket';
+
+const COLORS: Partial<Record<string, string>> = {
+  PENDING: '#90949c',
+  DOING: '#387ef5',
+  DONE: '#4caf50',
+  CANCELED: '#f53d3d',
+  REJECTED: '#f53d3d',
+  WAITING: '#373737',
+};
+
+/** How far the repair of a ticket has come. */
+@Component({
+  selector: 'ticket-status',
+  imports: [StatusChip],
+  template: `<status-chip [style.--status]="color()">{{ ticket().statusLabel }}</status-chip>`,
+})
+export class TicketStatus {
+  readonly ticket = input.required<MaintenanceTicket>();
+
+  protected readonly color = computed(() => COLORS[this.ticket().status ?? ''] ?? 'var(--ion-text-color)');
+}

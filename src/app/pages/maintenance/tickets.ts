@@ -1,0 +1,74 @@
+import { inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { FormControl, FormGroup } from '@angular/forms';
+import { choicesOf } from '@app/components/form/select-field';
+import { textControl } from '@app/components/form/text-control';
+import { Events } from '@app/core/events';
+import { idOf } from '@app/models/entity';
+import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { Feed } from '@app/services/feed';
+import { MaintenanceTicketService } from '@app/services/maintenance-ticket.service';
+import { PostSearch } from '@app/services/post-search';
+import { Query } from '@app/util/query';
+import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
+
+export const STATUSES = choicesOf(MAINTENANCE_TICKET_STATUS_LABEL);
+
+/** The condo's tickets that the person may see, what has moved last first. */
+export class Tickets extends Feed<MaintenanceTicket> {
+  readonly search = new PostSearch();
+  readonly filter = new FormGroup({
+    residence: new FormControl<PickedResidence | null>(null),
+    status: new FormControl<MaintenanceTicketStatus[]>([], { nonNullable: true }),
+    type: textControl(),
+  });
+  private isFiltered = false;
+  protected override readonly refreshError = 'Não foi possível obter os dados';
+
+  constructor() {
+    const service = inject(MaintenanceTicketService);
+    super(5, service.getMaintenanceTickets);
+    inject(Events)
+      .on('MAINTENANCE-TICKETS-CHANGED')
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        void this.renew(this.list.items().map(idOf));
+        void this.list.catchUp();
+      });
+  }
+
+  protected buildQuery(): Query {
+    return {
+      $populate: [
+        { path: 'files', select: FILE_OR_VIDEO },
+        AUTHOR,
+        { ...AUTHOR, path: 'closedBy' },
+        { path: 'residence', select: 'identification' },
+      ],
+      $sort: '-updatedAt',
+      $and: this.isFiltered ? [...this.search.conditions(), this.chosen()] : [],
+    };
+  }
+
+  private chosen(): Query {
+    const { residence, status, type } = this.filter.getRawValue();
+    return {
+      residence: residence?._id,
+      type: type || undefined,
+      status: status.length % STATUSES.length ? { $in: status } : undefined,
+    };
+  }
+
+  applyFilter(): Promise<void> {
+    this.isFiltered = true;
+    return this.closeFilter();
+  }
+
+  resetFilter(): Promise<void> {
+    this.search.reset();
+    this.filter.reset();
+    this.isFiltered = false;
+    return this.closeFilter();
+  }
+}

@@ -1,0 +1,24 @@
+import { FormControl } from '@angular/forms';
+import dayjs from '@app/util/dayjs';
+import { escapePattern, Query } from '@app/util/query';
+
+const DAY = 'YYYY-MM-DD';
+
+/** What people look for posts by: the days on which they were written, at first all of this year, and a text. See `app-post-filter`. */
+export class PostSearch {
+  readonly maxDate = dayjs().format(DAY);
+  readonly text = new FormControl('', { nonNullable: true });
+  readonly startDate = new FormControl(dayjs().startOf('year').format(DAY), { nonNullable: true });
+  readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
+
+  conditions(): Query[] {
+    const createdAt = { $gte: dayjs(this.startDate.value).toDate(), $lte: dayjs(this.endDate.value).endOf('day').toDate() };
+    const $regex = escapePattern(this.text.value.trim());
+    const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
+    return [{ createdAt }, ...($regex ? [{ $or: text }] : [])];
+  }
+
+  reset(): void {
+    [this.text, this.startDate, this.endDate].forEach((control) => control.reset());
+  }
+}
