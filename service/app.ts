@@ -4,7 +4,7 @@ import { openAccounts } from './engine/accounts';
 import { LARGEST_BODY, readBodies } from './engine/bodies';
 import { serveChannel } from './engine/channel';
 import { compressAnswers } from './engine/compress';
-import { closeRecords, keepFirst, openRecords } from './engine/disk';
+import { closeRecords, isDeadly, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
 import { serveOutbox, setAddress } from './engine/mail';
 import { DAY, forgetOldNotifications, sendParts } from './engine/notify';
@@ -66,6 +66,8 @@ function answerErrors(app: FastifyInstance): void {
 
 export async function startService(options: ServiceOptions): Promise<Service> {
   const { port = 8100, host = '127.0.0.1', dataDir, seedFile, appDir, whiteLabel = WHITE_LABEL } = options;
+  // Goes on while the calls are set up.
+  const deadly = isDeadly(dataDir);
   const app = Fastify({
     bodyLimit: LARGEST_BODY,
     // Phones come by a server that encrypts: the addresses of files must be those that they can ask for.
@@ -118,7 +120,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const url = `http://${host === '127.0.0.1' || host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${bound}`;
   try {
     setAddress(url);
-    const hadRecords = await openRecords(dataDir);
+    const hadRecords = await openRecords(dataDir, deadly);
     await openUploads(dataDir);
     if (!hadRecords) {
       if (seedFile) await loadSeed(JSON.parse(readFileSync(seedFile, 'utf8')));

@@ -1,6 +1,9 @@
 import { open, type RootDatabase } from 'lmdb';
+import { execFile } from 'node:child_process';
 import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readdirSync, statSync } from 'node:fs';
+import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
+import { promisify } from 'node:util';
 import { Failure } from './failure';
 import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
 
@@ -88,13 +91,29 @@ export async function lasting<T>(step: () => T): Promise<T> {
 /** What the service keeps in its folder; "lost+found" comes with a disk of its own. */
 const OWN = ['records.mdb', 'records.mdb-lock', 'secret', 'files', 'lost+found'];
 
+const run = promisify(execFile);
+const FATAL = ['SIGABRT', 'SIGBUS', 'SIGSEGV'];
+
+/** Tells whether the store has pages that end whoever reads them: another process goes through them first. */
+export async function isDeadly(folder: string): Promise<boolean> {
+  const path = join(folder, 'records.mdb');
+  if (!existsSync(path)) return false;
+  const store = createRequire(import.meta.url).resolve('lmdb');
+  const script = `require(${JSON.stringify(store)}).open({ path: ${JSON.stringify(path)}, readOnly: true }).getKeysCount()`;
+  return run(process.execPath, ['-e', script]).then(
+    () => false,
+    ({ signal }: { signal?: string }) => FATAL.includes(signal ?? ''),
+  );
+}
+
 /** Opens the data folder and reads its records; tells whether it held any. */
-export async function openRecords(folder: string): Promise<boolean> {
+export async function openRecords(folder: string, deadly = isDeadly(folder)): Promise<boolean> {
   makeFolder(folder);
   const names = readdirSync(folder);
   const foreign = names.find((name) => !OWN.includes(name));
   const isForeign = new Error(`${folder} belongs to something else: it holds "${foreign}". Choose another folder with DATA_DIR`);
   if (foreign && !names.includes('records.mdb')) throw isForeign;
+  if (await deadly) throw damaged(folder, 'its pages are broken');
   closeToOthers(folder);
   let isKept: boolean;
   try {
