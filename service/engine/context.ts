@@ -2,7 +2,7 @@ import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
 import { signedInAs, type User, users } from '../records/users';
 import { badRequest, Failure, notFound, switchedOff } from './failure';
-import { castFields, type CheckRef, type Fields, isObject, type Values } from './fields';
+import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
@@ -116,7 +116,7 @@ export class Context implements Reader {
 
   /** What the body says of these fields, cast to their types; the rest of it is dropped. It names only records that the person may read, of this condo. */
   cast<F extends Fields>(fields: F, stored?: Row, body = this.body): Partial<Values<F>> {
-    let kept: string | undefined;
+    let kept: unknown[] | undefined;
     const checkRef: CheckRef = (to, id, path) => {
       const collection = collectionNamed(to)!;
       const record = collection.get(id);
@@ -124,7 +124,7 @@ export class Context implements Reader {
       if (home && this.params['condo'] && home !== this.params['condo']) throw badRequest(`"${path}" belongs to another condo`);
       const mayName = record && (collection.options.nameable?.(this, record) ?? isReadable(collection, record, this));
       // What the record names already may stay, whoever changes the rest of it.
-      if (!mayName && !(record && (kept ??= JSON.stringify(stored ?? '')).includes(`"${id}"`)))
+      if (!mayName && !(record && (kept ??= idsIn({ kind: 'object', fields }, stored)).includes(id)))
         throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
     };
     return castFields(fields, body, stored as Record<string, unknown> | undefined, checkRef) as Partial<Values<F>>;

@@ -83,7 +83,7 @@ const DAY = /^\d{4}-\d{2}-\d{2}$/;
 
 function moment(value: unknown, path: string): string {
   const time = new Date(value as string);
-  if (!isDate(time)) throw badRequest(`"${path}" is no date`);
+  if (typeof value === 'boolean' || !isDate(time)) throw badRequest(`"${path}" is no date`);
   return time.toISOString();
 }
 
@@ -92,8 +92,10 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
   if (typeof value === 'object' && field.kind !== 'ref') throw badRequest(`"${path}" needs a plain value`);
   switch (field.kind) {
     case 'number': {
-      const result = typeof value === 'string' && value.trim() === '' ? NaN : Number(value);
-      if (!Number.isFinite(result)) throw badRequest(`"${path}" is no number`);
+      const isNone = typeof value === 'boolean' || (typeof value === 'string' && value.trim() === '');
+      const result = isNone ? NaN : Number(value);
+      // Beyond them, nothing adds up any more.
+      if (!(Math.abs(result) <= Number.MAX_SAFE_INTEGER)) throw badRequest(`"${path}" is no number`);
       return result;
     }
     case 'flag':
@@ -123,6 +125,13 @@ function checkSize(size: number, most: number, path: string): void {
 
 export const isObject = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** The ids of the records that a value of this field points to. */
+export function idsIn({ kind, of, fields = {} }: Field, value: unknown): unknown[] {
+  if (kind === 'ref') return [value];
+  if (kind === 'list') return Array.isArray(value) ? value.flatMap((one) => idsIn(of!, one)) : [];
+  return isObject(value) ? Object.entries(fields).flatMap(([name, field]) => idsIn(field, value[name])) : [];
+}
 
 /** Refuses a reference to a record that doesn't exist, or not for the sender. */
 export type CheckRef = (to: string, id: string, path: string) => void;

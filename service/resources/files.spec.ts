@@ -42,6 +42,8 @@ it('takes pictures whatever their sender calls them, and shows them to image ele
 
 it('shows a file to nobody who only knows its id', async () => {
   const [letter] = (await as('carla').post(`condos/${HOME}/files/upload`, form(['secret', 'carta.pdf', 'application/pdf']))).body;
+  // A word of the record that reads like the id doesn't mean that it holds the file already.
+  await as('bruno').put('users/bruno', { occupation: letter._id });
   expect((await as('bruno').put('users/bruno', { picture: letter._id })).status).toBe(400);
   expect((await as('bruno').put(`condos/${HOME}/residences/u101/documents`, { documents: [letter._id] })).status).toBe(400);
   const documents = `condos/${HOME}/residences/u202/documents`;
