@@ -25,6 +25,7 @@ it.each<[string, Partial<RecurrenceRule>, string[]]>([
     { freq: 2, interval: 2, byweekday: [0, 6] },
     ['2026-02-01', '2026-02-09', '2026-02-15', '2026-02-23'],
   ],
+  ['every 30 years', { freq: 0, interval: 30 }, ['2026-01-31', '2056-01-31', '2086-01-31', '2116-01-31']],
   ['every week', { freq: 2 }, ['2026-01-31', '2026-02-07', '2026-02-14', '2026-02-21']],
   ['every 15 days, not in February', { freq: 3, interval: 15, bymonth: [1, 3] }, ['2026-01-31', '2026-03-02', '2026-03-17', '2027-01-11']],
   ['until an end', { until: '2026-03-31T12:00:00Z' }, ['2026-01-31', '2026-02-28', '2026-03-31']],
@@ -34,6 +35,7 @@ it('comes at the hours of the condo, on its weekdays', () => {
   const late = { freq: 4, byhour: [0, 22], byweekday: [0], dtstart: '2026-02-02T03:30:00Z' };
   expect(dates(late)).toEqual(['2026-02-02 00:30', '2026-02-02 22:30', '2026-02-09 00:30', '2026-02-09 22:30']);
   expect(dates({ freq: 4, interval: 10 })).toEqual(['2026-01-31 09:00', '2026-01-31 19:00', '2026-02-01 05:00', '2026-02-01 15:00']);
+  expect(dates({ freq: 4, interval: 1_000_001 }, 3)).toEqual(['2026-01-31 09:00', '2140-03-01 02:00', '2254-03-30 19:00']);
 });
 
 it('keeps its hour when the clocks change', () => {

@@ -20,8 +20,8 @@ export interface RecurrenceRule {
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Days within which a rule comes true, or never: "every 7 days, on Tuesdays" that begins on a Monday. */
-const LONGEST_WAIT = 50 * 366;
+/** Days to look through until a rule comes true, or never does: "every 7 days, on Tuesdays" that begins on a Monday. */
+const MOST_DAYS = 50 * 366;
 const [YEARS, MONTHS, WEEKS, , HOURS] = [0, 1, 2, 3, 4];
 
 /*
@@ -36,17 +36,30 @@ const midnight = (clock: number): number => Math.floor(clock / DAY) * DAY;
 const weekday = (date: Date): number => (date.getUTCDay() + 6) % 7;
 const lastDayOf = (date: Date): number => new Date(Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1, 0)).getUTCDate();
 
-/** The year, month, week or day to which a date belongs, counted from the beginning of all: a Thursday. */
-const COUNTS = [
-  (date: Date) => date.getUTCFullYear(),
-  (date: Date) => date.getUTCFullYear() * 12 + date.getUTCMonth(),
-  (date: Date) => Math.floor((midnight(+date) / DAY + 3) / 7),
-  (date: Date) => midnight(+date) / DAY,
+/** The years, months, weeks and days, counted from the beginning of all, a Thursday: the one to which a date belongs, and when one begins. */
+const UNITS = [
+  { of: (date: Date) => date.getUTCFullYear(), begin: (year: number) => Date.UTC(year, 0) },
+  { of: (date: Date) => date.getUTCFullYear() * 12 + date.getUTCMonth(), begin: (month: number) => Date.UTC(2000, month - 24_000) },
+  { of: (date: Date) => Math.floor((midnight(+date) / DAY + 3) / 7), begin: (week: number) => (week * 7 - 3) * DAY },
+  { of: (date: Date) => midnight(+date) / DAY, begin: (day: number) => day * DAY },
 ];
 
-function comesOn(date: Date, { freq, interval = 1, byweekday, bymonth }: RecurrenceRule, start: Date): boolean {
-  const count = COUNTS[freq];
-  if (count && (count(date) - count(start)) % interval) return false;
+/** The day itself or, where the interval leaves it out, the next one in that direction that it doesn't. */
+function onInterval(day: number, { freq, interval = 1 }: RecurrenceRule, start: number, step: 1 | -1): number {
+  const unit = UNITS[freq];
+  if (unit) {
+    const present = unit.of(new Date(day));
+    const since = present - unit.of(new Date(start));
+    const past = since - Math.floor(since / interval) * interval;
+    if (past === 0) return day;
+    return step > 0 ? unit.begin(present - past + interval) : unit.begin(present - past + 1) - DAY;
+  }
+  const pause = interval * HOUR;
+  const last = start + Math.floor((day + DAY - 1 - start) / pause) * pause;
+  return last >= day ? day : midnight(step > 0 ? last + pause : last);
+}
+
+function comesOn(date: Date, { freq, byweekday, bymonth }: RecurrenceRule, start: Date): boolean {
   if (bymonth && !bymonth.includes(date.getUTCMonth() + 1)) return false;
   if (byweekday) return byweekday.includes(weekday(date));
   if (freq === WEEKS) return weekday(date) === weekday(start);
@@ -68,8 +81,9 @@ export function* datesOf(rule: RecurrenceRule, zone?: string, from = rule.dtstar
   const [start, at] = [clockAt(rule.dtstart, zone), clockAt(from, zone)];
   const end = rule.until ? clockAt(rule.until, zone) : Infinity;
   const [low, high] = step > 0 ? [Math.max(start, at), end] : [start, Math.min(at, end)];
-  let day = midnight(step > 0 ? low : high);
-  for (let n = 0; n < LONGEST_WAIT && day + DAY > low && day <= high; n++, day += step * DAY) {
+  const next = (day: number): number => onInterval(day, rule, start, step);
+  let day = next(midnight(step > 0 ? low : high));
+  for (let n = 0; n < MOST_DAYS && day + DAY > low && day <= high; n++, day = next(day + step * DAY)) {
     const times = timesOn(day, rule, start).filter((time) => time >= low && time <= high);
     for (const time of step > 0 ? times : times.reverse()) yield momentAt(time, zone);
   }
