@@ -1,8 +1,21 @@
 import type { FastifyInstance } from 'fastify';
+import { badRequest } from '../engine/failure';
 import { ref, text } from '../engine/fields';
 import { serve } from '../engine/resource';
 import { has, MANAGERS, type Right } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection, type Reader } from '../engine/store';
+import { condos } from '../records/condos';
+import { usesKeys } from './virtual-keys';
+
+/** One without a host is served by this service, wherever that stands. */
+const addressOf = (url: string, base: string): string | undefined => (URL.canParse(url, base) ? new URL(url, base).href : undefined);
+
+/** Residents see the cameras that the condo lists, and also where it doesn't, those behind the keys that they use. */
+function isWatching({ user }: Reader, condo: string | undefined): boolean {
+  const { cameras: list, virtualKey } = condos.get(condo)?.params ?? {};
+  const isShown = list !== 'DISABLED' || (virtualKey !== 'DISABLED' && usesKeys(user, condo));
+  return has(user, condo, ...MANAGERS) || (has(user, condo, 'USER') && isShown);
+}
 
 /** The cameras of a condo. Phones fetch the pictures themselves, so who may watch gets the camera's own sign-in too. */
 export const cameras = new Collection(
@@ -10,15 +23,14 @@ export const cameras = new Collection(
   {
     condo: ref('condos', { fixed: true }),
     name: text({ min: 1 }),
-    /** Where the camera answers with a still picture. One without a host is served by this service, wherever that stands. */
-    snapshotUrl: text({ shown: (url, base) => url && new URL(url, base).href }),
+    /** Where the camera answers with a still picture. */
+    snapshotUrl: text({ shown: (url, base) => url && addressOf(url, base) }),
     /** Decides how a phone signs in to the camera. */
     manufacturer: text(),
     user: text(),
     password: text(),
   },
-  // Behind a virtual key, a camera is also seen where the list of cameras is switched off.
-  { index: ['condo'], readable: ({ user }, { condo }) => has(user, condo, ...MANAGERS, 'USER') },
+  { index: ['condo'], readable: (reader, { condo }) => isWatching(reader, condo) },
 );
 
 const residentWatching: Right = (ctx) => ctx.is('USER') && ctx.condo.params?.cameras !== 'DISABLED';
@@ -29,5 +41,8 @@ export function serveCameras(app: FastifyInstance): void {
     paths: 'condos/:condo/cameras',
     rights: { list: [...MANAGERS, residentWatching], create: MANAGERS, update: MANAGERS, remove: MANAGERS },
     order: 'name',
+    check: ({ base }, { snapshotUrl }) => {
+      if (snapshotUrl && !addressOf(snapshotUrl, base)?.startsWith('http')) throw badRequest('"snapshotUrl" is no address of a picture');
+    },
   });
 }

@@ -78,4 +78,12 @@ it("gives a camera's sign-in to those who watch it, and to nobody else", async (
   expect(await as('carla').get(`condos/${HOME}/cameras`)).toMatchObject({ status: 403 });
   expect(await seen('carla', `virtual-keys?$populate[0][path]=camera&_id=gate`)).toMatchObject([{ camera }]);
   expect(await seen('carla', `virtual-keys?$populate[0][path]=camera&_id=broken`)).toMatchObject([{ camera: null }]);
+  // Whoever may not use the key has no use for its camera either, nor has anybody while the keys are off.
+  expect(await seen('bruno', `virtual-keys?$populate[0][path]=camera&_id=gate`)).toMatchObject([{ camera: null }]);
+  await turn({ virtualKey: 'DISABLED' });
+  expect(await seen('carla', `virtual-keys?$populate[0][path]=camera&_id=gate`)).toMatchObject([{ camera: null }]);
 });
+
+it.each(['http://[', 'file:///etc/passwd'])('takes no camera at "%s", which would hide all others', async (snapshotUrl) =>
+  expect((await as('ana').post(`condos/${HOME}/cameras?$select=name`, { name: 'Muro', snapshotUrl })).status).toBe(400),
+);

@@ -7,6 +7,8 @@ import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, peopleOf } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
+import type { Residence } from '../records/residences';
+import type { User } from '../records/users';
 import { actuators, fire } from './actuators';
 import { unitsIn } from './household';
 
@@ -46,15 +48,13 @@ function checkPlace(ctx: Context, { geoLocation, maxDistance, ...place }: Virtua
   if (!(distance <= maxDistance!)) throw forbidden('Fora de alcance: aproxime-se do local para usar esta chave.');
 }
 
-/** The unit by which a resident uses the keys. Who has none in the condo may use them too. */
-function unitWithKeys(ctx: Context): string | undefined {
-  const units = unitsIn(ctx.condo._id, ctx.user);
-  const unit = units.find(({ params }) => params?.residentCanUseVirtualKey);
-  if (units.length && !unit && !ctx.is(...MANAGERS)) {
-    throw forbidden('Sem permissão: sua conta não está liberada para usar chaves virtuais. Procure a administração.');
-  }
-  return unit?._id;
-}
+/** The units by which a resident uses the keys. */
+const unitsWithKeys = (user: User, condo: string | undefined): Residence[] =>
+  unitsIn(condo, user).filter(({ params }) => params?.residentCanUseVirtualKey);
+
+/** Who has no unit in the condo may use them too. */
+export const usesKeys = (user: User, condo: string | undefined): boolean =>
+  unitsIn(condo, user).length === 0 || unitsWithKeys(user, condo).length > 0;
 
 const USERS = [...MANAGERS, 'USER'] as const;
 
@@ -79,11 +79,14 @@ export function serveVirtualKeys(app: FastifyInstance): void {
       'PUT :id/trigger': {
         rights: USERS,
         run: (ctx, key) => {
-          const residence = unitWithKeys(ctx);
+          const { user, condo } = ctx;
+          if (!ctx.is(...MANAGERS) && !usesKeys(user, condo._id)) {
+            throw forbidden('Sem permissão: sua conta não está liberada para usar chaves virtuais. Procure a administração.');
+          }
           checkPlace(ctx, key);
           const actuator = actuators.get(key.actuator);
           if (!actuator) throw new Failure(409, 'Chave sem acionador: ela não abre mais nada. Procure a administração.');
-          fire(actuator, { residence, user: ctx.user._id, local: key.name });
+          fire(actuator, { residence: unitsWithKeys(user, condo._id)[0]?._id, user: user._id, local: key.name });
         },
       },
     },
