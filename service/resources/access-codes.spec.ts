@@ -43,6 +43,8 @@ it('lasts as long as the condo says, where it wants any', async () => {
   await as('ana').put(config, { residentQrCodeCredits: 2, enabled: false });
   const code = await codeOf('bruno');
   expect([await show(code), await show(code), await show(code)]).toEqual([200, 200, 403]);
+  const late = await codeOf('bruno');
   await as('ana').put(config, { residentQrCode: false });
+  expect(await show(late)).toBe(403);
   expect((await as('bruno').get(`condos/${HOME}/linear/fastQrCode`)).status).toBe(403);
 });

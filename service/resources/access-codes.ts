@@ -9,7 +9,7 @@ import { route } from '../engine/resource';
 import { has, MANAGERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
-import { condos } from '../records/condos';
+import { type Condo, condos } from '../records/condos';
 import { type User, users } from '../records/users';
 import { letIn, receiversOf } from './qr-codes';
 
@@ -23,15 +23,17 @@ type AccessCode = RecordOf<typeof fields>;
 /** Codes with which residents open the gate by themselves, for some minutes and a few times. */
 const accessCodes = new Collection('access-codes', fields, { index: ['user'], unique: [{ fields: ['code'] }], readable: () => false });
 
+const usesCodes = ({ linear }: Condo): boolean => !!linear?.enabled && !!linear['residentQrCode'];
+
 const isGood = ({ until, credits, user, condo }: AccessCode): boolean =>
-  credits! > 0 && until! > new Date().toISOString() && has(users.get(user)!, condo, ...USERS);
+  credits! > 0 && until! > new Date().toISOString() && usesCodes(condos.get(condo)!) && has(users.get(user)!, condo, ...USERS);
 
 export function serveAccessCodes(app: FastifyInstance): void {
   route(app, 'GET', 'condos/:condo/linear/fastQrCode', {
     rights: USERS,
     run: ({ condo, user }) => {
-      const { enabled, residentQrCode, residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
-      if (!enabled || !residentQrCode) throw switchedOff();
+      if (!usesCodes(condo)) throw switchedOff();
+      const { residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
       const waiting = accessCodes.by('user', user._id).filter((one) => isGood(one) || void accessCodes.remove(one._id));
       for (const { _id } of waiting.slice(0, 1 - MOST)) accessCodes.remove(_id);
       const { code } = accessCodes.insert({

@@ -2,7 +2,12 @@ import { expect, it } from 'vitest';
 import { condos } from '../records/condos';
 import { HOME, start } from '../testing';
 
-const { as } = await start({ keys: [{ _id: 'party', condo: HOME, name: 'Salão de festas', code: '07' }] });
+const { as } = await start({
+  keys: [
+    { _id: 'party', condo: HOME, name: 'Salão de festas', code: '07' },
+    { _id: 'roof', condo: HOME, name: 'Telhado', status: 'UNAVAILABLE', person: 'Antenista' },
+  ],
+});
 const panel = `condos/${HOME}/keys`;
 const key = async () => (await as('caio').get(`${panel}/party`)).body;
 const history = async (query = '') => (await as('caio').get(`${panel}/party/history?${query}`)).body;
@@ -38,6 +43,11 @@ it('lends a key once, however many ask for it at the same moment', async () => {
   ]);
 });
 
+it('takes back a key that was lent before there was a history', async () => {
+  await as('caio').put(`${panel}/roof/return`, { obs: 'Tarde' });
+  expect((await as('caio').get(`${panel}/roof/history`)).body).toMatchObject([{ type: 'IN', person: 'Antenista' }]);
+});
+
 it('keeps the history of each month as it was written', async () => {
   const [{ _id, createdAt }] = await history();
   const until = (time: string) => `$and[0][createdAt][$lte]=${time}`;
@@ -63,5 +73,5 @@ it.each([
 it('can be read but not used while the condo has switched it off', async () => {
   condos.set(HOME, { params: { ...condos.get(HOME)!.params, keys: 'DISABLED' } });
   expect((await as('caio').put(`${panel}/party/borrow`, { person: 'x' })).status).toBe(403);
-  expect((await as('caio').get(panel)).body).toHaveLength(1);
+  expect((await as('caio').get(panel)).body).toHaveLength(2);
 });

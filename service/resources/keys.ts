@@ -57,8 +57,10 @@ export function lend(key: Key, { person, residence, obs }: { person: string; res
   keys.set(key._id, { status: 'UNAVAILABLE', person, residence, borrowDate: createdAt });
 }
 
-export function takeBack({ _id, condo }: Key, obs: string | undefined, entry: Entry): void {
-  const { person, residence } = keyMovements.by('condoKey', _id).at(-1)!;
+export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, entry: Entry): void {
+  // A key may have been lent before there was this list.
+  const asNow = { person: key.person, residence: residences.get(key.residence)?.identification };
+  const { person, residence } = keyMovements.by('condoKey', _id).at(-1) ?? asNow;
   keyMovements.insert({ ...entry, condo, condoKey: _id, type: 'IN', person, residence, obs });
   keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
 }
