@@ -10,7 +10,7 @@ const readable = (reader: Reader, { condo }: { condo?: string }): boolean => see
 
 const accountFields = {
   condo: ref('condos', { fixed: true }),
-  name: text({ min: 1 }),
+  name: text(),
   type: code(['CHECKING', 'SAVING', 'WALLET', 'CHECKOUT', 'INVESTMENT', 'CREDIT_CARD', 'OTHER'], { default: 'OTHER' }),
   /** In reais, like all amounts. */
   initialBalance: number({ default: 0 }),

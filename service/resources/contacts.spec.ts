@@ -45,6 +45,11 @@ it('finds by clear numbers, and leaves removed people out of the search only', a
   expect((await as('caio').get(`${list}?firstName=Rui&deleted=false`)).count).toBe(0);
 });
 
+it('takes suppliers of the condo from its staff alone', async () => {
+  const send = async (who: string) => (await as(who).post(list, { firstName: 'Energia', type: 'SUPPLIER' })).status;
+  expect([await send('caio'), await send('bruno')]).toEqual([200, 403]);
+});
+
 it('lets residents correct the guests whom they have registered', async () => {
   const { body: guest } = await as('bruno').post(list, { firstName: 'Lia', ids: [{ type: 'RG', number: '84512307' }] });
   expect((await as('bruno').put(`${list}/${guest._id}`, { firstName: 'Lía' })).body.firstName).toBe('Lía');

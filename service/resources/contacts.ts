@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { forbidden } from '../engine/failure';
 import { serve } from '../engine/resource';
 import { author, isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
 import { type Contact, contacts } from '../records/contacts';
@@ -13,6 +14,8 @@ export function serveContacts(app: FastifyInstance): void {
     // Residents find and add the guests they let in; only the gate sees and keeps the whole register.
     rights: { list: STAFF, create: MEMBERS, update: [...STAFF, author, lacksDocument], remove: STAFF },
     check: (ctx, values, contact) => {
+      // Those whom the condo pays stand in its books.
+      if (values.type === 'SUPPLIER' && contact?.type !== 'SUPPLIER' && !ctx.is(...STAFF)) throw forbidden();
       if (!contact || isAllowed(ctx, [...STAFF, author], contact)) return;
       for (const name in values) if (name !== 'ids') delete values[name as keyof typeof values];
     },

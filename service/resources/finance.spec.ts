@@ -83,6 +83,7 @@ it('repeats a transaction on the same day of each month, or on its last', async 
     send('doze'),
     send('3', 'P1H'),
     send('5', 'P1M', { ...bill, checkingAccount: 'far' }),
+    send('6', 'P1Y', { ...bill, date: '9995-01-01' }),
   ])
     expect((await wrong).status).toBe(400);
 });
@@ -114,7 +115,9 @@ it('keeps one list of categories of each type', async () => {
   const { _id } = (await as('ana').post(CATEGORIES, { type, values: ['Água'] })).body;
   await as('gil').post(CATEGORIES, { type, values: ['Luz', 'Água'] });
   expect((await as('ana').get(`${CATEGORIES}?type=${type}`)).body).toMatchObject([{ _id, values: ['Água', 'Luz'] }]);
-  await as('gil').put(`${CATEGORIES}/${_id}`, { values: [] });
+  const many = Array.from({ length: 199 }, (_, index) => `Obra ${index}`);
+  expect((await as('gil').post(CATEGORIES, { type, values: many })).status).toBe(400);
+  await as('gil').put(`${CATEGORIES}/${_id}`, { type: 'CONDO_CHARGE_CATEGORY', values: [] });
   expect((await as('ana').get(`${CATEGORIES}?$or[0][type]=${type}`)).body).toMatchObject([{ type, values: [] }]);
 });
 

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { localTime } from '../engine/days';
+import { spend } from '../engine/allowance';
+import { isDate, localTime } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
 import { isObject } from '../engine/fields';
 import { once } from '../engine/once';
@@ -67,11 +68,16 @@ function createSeries(ctx: Context): string {
 
   const { _id: condo, timeZone } = ctx.condo;
   /** The same day so many periods later; a month without that day gives its last one. */
-  const later = (date: string | undefined, index: number): string | undefined =>
-    date &&
-    localTime(date, timeZone)
-      .add(index * count, unit)
-      .toISOString();
+  const later = (date: string | undefined, index: number): string | undefined => {
+    const moment =
+      date &&
+      localTime(date, timeZone)
+        .add(index * count, unit)
+        .toDate();
+    if (moment && !isDate(moment)) throw badRequest('The last of them lies too far away');
+    return moment && moment.toISOString();
+  };
+  spend(ctx.user._id, 'records', times);
   const instalments = Array.from({ length: times }, (_, index) =>
     financeTransactions.insert({
       ...first,
@@ -93,7 +99,9 @@ export function serveFinance(app: FastifyInstance): void {
     rights,
     order: 'name',
     keepRemoved: true,
-    check: (_ctx, { initialBalance = 0 }) => {
+    check: (_ctx, values, account) => {
+      const { name, initialBalance = 0 } = { ...account, ...values };
+      if (!name) throw badRequest('An account needs a name');
       if (Math.abs(initialBalance) > MOST_REAIS) throw badRequest('"initialBalance" is too much');
     },
     actions: {
@@ -127,16 +135,21 @@ export function serveFinance(app: FastifyInstance): void {
     collection: customParams,
     paths: 'condos/:condo/custom-params',
     rights: { list: [reader], update: MANAGERS, remove: MANAGERS },
+    check: (_ctx, values) => {
+      delete values.type;
+    },
     actions: {
       // Two people may begin the same list.
       POST: {
         rights: MANAGERS,
         run: (ctx) => {
-          const { type, values = [] } = ctx.cast(customParams.fields);
+          const { type, values: added = [] } = ctx.cast(customParams.fields);
           if (!type) throw badRequest('"type" is missing');
           const key = { condo: ctx.condo._id, type };
           const { _id, values: before } = customParams.one(key) ?? customParams.insert({ ...key, createdBy: ctx.user._id });
-          return ctx.show(customParams, customParams.set(_id, { values: [...new Set([...before, ...values])] }));
+          // The app writes the whole list back: it must not outgrow that.
+          const { values } = ctx.cast(customParams.fields, undefined, { values: [...new Set([...before, ...added])] });
+          return ctx.show(customParams, customParams.set(_id, { values }));
         },
       },
     },
