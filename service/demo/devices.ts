@@ -1,7 +1,7 @@
 import { localNow } from '../engine/days';
+import { deviceRequests } from '../records/device-requests';
 import { type Device, hardwareEvents } from '../records/hardware-events';
 import { vehicles } from '../records/vehicles';
-import { deviceRequests } from '../resources/device-requests';
 import type { Cast } from './posts';
 
 /** What residents have asked for to open the gates with, and what the readers there have reported. */

@@ -10,7 +10,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { Collection } from './store';
+import { Collection, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
 const QUIET = new Set(['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCELED', 'RESERVATION-APPROVED', 'RESERVATION-REJECTED']);
@@ -45,6 +45,13 @@ const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): bo
     return !record || isReadable(collection, record, { user, base: '' });
   });
 };
+
+/** Those of the people who may read the record: whoever has left meanwhile hears no more of it. */
+export const readersOf = (collection: Collection<any>, record: Row, people: (string | undefined)[]): string[] =>
+  people.filter((id): id is string => {
+    const user = users.get(id);
+    return !!user && isReadable(collection, record, { user, base: '' });
+  });
 
 /** Everybody gets a copy, among many others: the rest of a long text is read where it was written. */
 const LONGEST = 1000;

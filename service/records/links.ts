@@ -3,8 +3,9 @@ import { announceChange } from '../engine/notify';
 import { has, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { forgetChats } from './chats';
-import { condos } from './condos';
+import { condos, wordsOf } from './condos';
 import { dependents } from './dependents';
+import { deviceRequests } from './device-requests';
 import { files } from './files';
 import { occurrences } from './occurrences';
 import { pets } from './pets';
@@ -103,6 +104,17 @@ function callOffVisits(host: string, condo: string | undefined, unit?: string): 
   }
 }
 
+/** Nothing that opens the condo's doors is made any more for somebody who has left the unit. */
+function callOffDevices(person: string, unit: string): void {
+  if (peopleIn(unit).includes(person)) return;
+  for (const { _id, condo, user, requestStatus } of deviceRequests.by('residence', unit)) {
+    if (user !== person || requestStatus !== 'PENDING') continue;
+    const why = `Não faz mais parte do(a) ${wordsOf(condos.get(condo)!).residence}.`;
+    const decision = { requestStatus: 'CANCELED', requestStatusDescription: why, requestStatusUpdatedBy: person } as const;
+    deviceRequests.set(_id, { ...decision, updatedAt: new Date().toISOString() });
+  }
+}
+
 /** A home that stands empty gives its bookings back: others may want the hall, and the next household begins with none. */
 function callOffBookings(unit: string, host: string): void {
   const { users: people, voter, condo } = residences.get(unit)!;
@@ -132,6 +144,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   if (!former) return;
   void announceChange(former._id);
   callOffVisits(former._id, residence.condo, unit);
+  callOffDevices(former._id, unit);
   if (former._id !== id) callOffBookings(unit, former._id);
 }
 
@@ -155,6 +168,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
   });
   callOffVisits(id, residence.condo, unit);
+  callOffDevices(id, unit);
   if (isLast) callOffBookings(unit, id);
 }
 

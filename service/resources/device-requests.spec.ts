@@ -84,3 +84,16 @@ it('is the business of its unit and the staff', async () => {
   expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([403, 404, 403, 403, 404]);
   expect((await as('ana').put(`${all}${id}/cancel`, { requestStatusDescription: '' })).status).toBe(400);
 });
+
+it('ends for whoever leaves the unit', async () => {
+  const ofCarla = `condos/${HOME}/residences/u202/device-requests`;
+  const ids: string[] = [];
+  for (const type of ['CARD', 'FACIAL']) ids.push((await as('carla').post(ofCarla, { type, user: 'carla', quantity: 1 })).body._id);
+  await as('ana').put(`${all}${ids[0]}/approve`);
+  await as('ana').delete(`condos/${HOME}/users/carla`);
+  expect((await as('ana').put(`${all}${ids[1]}/approve`)).status).toBe(409);
+  expect((await as('ana').get(`${all}?user=carla&$sort=createdAt`)).body).toMatchObject([
+    { requestStatus: 'APPROVED' },
+    { requestStatus: 'CANCELED', requestStatusDescription: 'Não faz mais parte do(a) unidade.' },
+  ]);
+});

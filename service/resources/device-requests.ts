@@ -1,13 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest, closed } from '../engine/failure';
-import { code, number, ref, text, type Values } from '../engine/fields';
-import { notify } from '../engine/notify';
+import { text, type Values } from '../engine/fields';
+import { notify, readersOf } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
-import { author, has, MANAGERS, peopleOf, resident, type Rights, unitsOf, WORKERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import { author, MANAGERS, peopleOf, resident, type Rights, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { DEVICES, deviceType } from '../records/hardware-events';
+import { type DeviceRequest, deviceRequests } from '../records/device-requests';
+import { DEVICES } from '../records/hardware-events';
 import { peopleIn } from '../records/links';
 import { residences } from '../records/residences';
 import { vehicles } from '../records/vehicles';
@@ -15,34 +15,11 @@ import { vehicles } from '../records/vehicles';
 /** Devices in one request: an office with more people than that asks twice. */
 const MOST = 100;
 
-const fields = {
-  condo: ref('condos', { fixed: true }),
-  residence: ref('residences'),
-  type: deviceType(),
-  quantity: number({ default: 1 }),
-  /** Whom the devices are for. */
-  user: ref('users'),
-  condoVehicle: ref('vehicles'),
-  /** The face that the hardware is to know. */
-  picture: ref('files'),
-  requestDescription: text(),
-  requestStatus: code(['PENDING', 'APPROVED', 'REJECTED', 'CANCELED'], { default: 'PENDING', fixed: true }),
-  requestStatusDescription: text({ fixed: true }),
-  requestStatusUpdatedBy: ref('users', { fixed: true }),
-};
-type DeviceRequest = RecordOf<typeof fields>;
-
-/** What residents ask of the condo to open its doors and gates with. */
-export const deviceRequests = new Collection('device-requests', fields, {
-  index: ['condo', 'residence'],
-  readable: ({ user }, request) => has(user, request.condo, ...WORKERS) || unitsOf(user, request).includes(request.residence ?? ''),
-});
-
 function checkPending(request: DeviceRequest): void {
   if (request.requestStatus !== 'PENDING') throw closed();
 }
 
-function check(_ctx: Context, values: Partial<Values<typeof fields>>, request?: DeviceRequest): void {
+function check(_ctx: Context, values: Partial<Values<typeof deviceRequests.fields>>, request?: DeviceRequest): void {
   if (request) checkPending(request);
   const { residence, type, quantity, user } = { ...request, ...values };
   const isMoved = residence !== request?.residence;
@@ -77,8 +54,8 @@ const decide = (
       updatedBy: by,
       updatedAt: new Date().toISOString(),
     });
-    const people = [request.createdBy, request.user].filter((id) => id !== undefined);
-    notify('DEVICE-REQUEST-DECIDED', ctx.condo._id, people, {
+    const people = [request.createdBy, request.user];
+    notify('DEVICE-REQUEST-DECIDED', ctx.condo._id, readersOf(deviceRequests, request, people), {
       heading,
       message: summary(request) + (reason && `: ${reason}`),
       createdBy: by,

@@ -1,14 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
-import { announceChange, notify } from '../engine/notify';
-import { isReadable } from '../engine/present';
+import { announceChange, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, has, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { fullName } from '../engine/text';
 import { condos } from '../records/condos';
-import { users } from '../records/users';
 
 const STATUSES = {
   PENDING: 'pendente',
@@ -141,15 +139,11 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     created: (ctx, change) => {
       follow(change);
       const ticket = tickets.get(change.maintenanceTicket)!;
-      const reporter = users.get(ticket.createdBy);
-      // Whoever has left the condo meanwhile hears no more of it.
-      if (reporter && isReadable(tickets, ticket, { user: reporter, base: '' })) {
-        notify('MAINTENANCE-TICKET-STATUS', ctx.condo._id, [reporter._id], {
-          heading: `Chamado ${STATUSES[change.type!]}`,
-          message: `${ticket.title}: ${change.comments}`,
-          createdBy: ctx.user._id,
-        });
-      }
+      notify('MAINTENANCE-TICKET-STATUS', ctx.condo._id, readersOf(tickets, ticket, [ticket.createdBy]), {
+        heading: `Chamado ${STATUSES[change.type!]}`,
+        message: `${ticket.title}: ${change.comments}`,
+        createdBy: ctx.user._id,
+      });
       announce(ctx, ticket);
     },
   });
