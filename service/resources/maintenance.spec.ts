@@ -79,6 +79,7 @@ it('counts an interval from the last execution, or from the beginning', async ()
   expect([nextExecution, await referenceDates(_id)]).toEqual([day('05-27', 15), []]);
   await execute('davi', _id, { executedAt: day('05-18') });
   expect((await read(_id)).nextExecution).toBe(day('05-25'));
+  expect((await execute('caio', _id, { executedAt: day('05-22') })).status, 'what is still to come').toBe(400);
 });
 
 it("keeps the hours of the condo's clock when the clocks change", async () => {

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { localTime } from '../engine/days';
+import { checkPast, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
 import { announceChange, DAY, notify } from '../engine/notify';
@@ -149,11 +149,13 @@ export function serveMaintenance(app: FastifyInstance): void {
     feature,
     rights: { list: KEEPERS, create: WORKERS, update: [...MANAGERS, author], remove: [...MANAGERS, author] },
     order: '-executedAt',
-    check: (_ctx, values, task) => {
+    check: (ctx, values, task) => {
       if (task) delete values.maintenanceAction;
       const { maintenanceAction, executedAt, referenceExecutedAt } = { ...task, ...values };
       const action = maintenanceActions.get(maintenanceAction);
       if (!action || !executedAt) throw badRequest('An execution needs its "maintenanceAction" and "executedAt"');
+      // An action without a rule goes by it.
+      checkPast('executedAt', executedAt, ctx.condo.timeZone);
       values.referenceExecutedAt = answeredDate(action, referenceExecutedAt, task);
     },
     created: moved,
