@@ -173,6 +173,9 @@ const steps = {
     await fillIn(page, 'Número de parcelas?', '12');
     await attach(page, 'Adicione um arquivo', 'src/assets/img/logo.png');
     await expect(onTop(page).locator('app-files img')).toBeVisible();
+    await page.route('**/recurrent?once=*', loseAnswer, { times: 1 });
+    await press(page, 'Criar');
+    await press(page, 'Ok');
     await press(page, 'Criar');
     await expect(rows(page).filter({ hasText: 'Seguro' })).toHaveText(/Despesas.*R\$ 100,05\s*Não pago/);
   },
