@@ -176,6 +176,10 @@ export const PAGES = {
   CreateClassificadoPage: page('create.classificado', () => import('./pages/classificados/create-classificado-page'), 'ClassificadosPage'),
   LostAndFoundsPage: page('lost-and-founds', () => import('./pages/lost-and-founds/lost-and-founds-page')),
   CreateLostAndFound: page('create-lost-and-found', () => import('./pages/lost-and-founds/create-lost-and-found'), 'LostAndFoundsPage'),
+  CondoRatingLocalPage: page('condo-rating-local', () => import('./pages/rating/condo-rating-local-page')),
+  ModalCreateCondoRatingLocal: page('', () => import('./pages/rating/modal-create-condo-rating-local')),
+  ModalRateCondoRating: page('', () => import('./pages/rating/modal-rate-condo-rating')),
+  CondoRatingDetails: page('', () => import('./pages/rating/condo-rating-details')),
 
   MaintenancePlanPage: page('maintenance-plan', () => import('./pages/maintenance/maintenance-plan-page')),
   CreateMaintenancePlanPage: page(

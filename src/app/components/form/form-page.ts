@@ -19,6 +19,7 @@ import { Uploads } from './uploads';
     <ion-content>
       <app-form #form [group]="group()" (send)="submit()" (refuse)="refuse.emit()"><ng-content /></app-form>
     </ion-content>
+    <ng-content select="ion-footer" />
   `,
   styles: `
     /* Header and content lay themselves out in the page. */

@@ -37,6 +37,8 @@ import { PageState } from './page-state';
           <ion-button expand="block" fill="clear" (click)="pages.next()">Falha ao carregar. Tentar novamente</ion-button>
         } @else if (pages.hasMore()) {
           <app-loading-more [what]="more()" [near]="pages.items()" (reached)="pages.next()" />
+        } @else if (endText() && pages.status.isSuccess() && pages.items().length > endAfter()) {
+          <p class="muted">{{ endText() }}</p>
         }
       }
     } @else if (list().status.isError() && finalError()) {
@@ -68,6 +70,10 @@ import { PageState } from './page-state';
     app-page-state {
       min-height: 60vh;
     }
+    .muted {
+      margin: var(--app-space-4);
+      text-align: center;
+    }
   `,
 })
 export class ListFrame {
@@ -85,6 +91,9 @@ export class ListFrame {
   readonly pull = output();
   /** What the next page holds: "mais pessoas". */
   readonly more = input('mais');
+  /** Stands below the last page of a list with more than `endAfter`. */
+  readonly endText = input('');
+  readonly endAfter = input(0);
 
   protected readonly pages = computed(() => {
     const list = this.list();
