@@ -31,6 +31,7 @@ try {
     'agenda',
     'gates',
     'finance',
+    'ads',
   ]) {
     if (!named.length || named.includes(group)) {
       const { measure } = await import(`./bench/${group}.mjs`);

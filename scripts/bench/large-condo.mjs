@@ -240,6 +240,21 @@ const transactions = times(20_000, (index) => {
   };
 });
 
+const CATEGORIES = ['SPORTS', 'FURNITURE', 'ELECTRONIC', 'FASHION_BEAUTY', 'JOB_SERVICE'];
+const ads = times(1000, (index) => ({
+  condo: CONDO,
+  residence: residences[index]._id,
+  createdBy: residences[index].voter,
+  createdAt: minutesAgo(index * 10),
+  title: `Anúncio ${index + 1}`,
+  description: TEXT,
+  price: 10 + index,
+  phone: '11987654321',
+  state: 'USED',
+  category: CATEGORIES[index % 5],
+  pictures: times(index % 4, (one) => files[(index + one) % PICTURES]._id),
+}));
+
 /** A condo of 20,000 people with every feature in use. `took` is the start of a service that holds it. */
 export async function startLargeCondo() {
   mkdirSync(join(folder, 'large/files'), { recursive: true });
@@ -273,6 +288,7 @@ export async function startLargeCondo() {
       reservations,
       'maintenance-plans': [plan],
       'maintenance-actions': actions,
+      advertises: ads,
     }),
   );
   await (await startService('large', { SEED: seed })).stop();

@@ -12,17 +12,19 @@ import { PhotoViewer } from './photo-viewer';
     <div #strip class="strip" [class.empty]="!pictures().length" tabindex="0" role="group" aria-label="Fotos" (scroll)="follow()">
       @for (url of slides(); track $index) {
         @if (canOpen() && (pictures().length || canOpenEmpty())) {
-          <button type="button" aria-label="Ampliar foto" (click)="photos.show(url)"><img alt="" [src]="url" /></button>
+          <button type="button" aria-label="Ampliar foto" (click)="photos.show(url)"><img alt="" loading="lazy" [src]="url" /></button>
         } @else {
-          <img alt="" [src]="url" />
+          <img alt="" loading="lazy" [src]="url" />
         }
       }
     </div>
     @if (urls().length > 1) {
-      <button type="button" class="step" aria-label="Foto anterior" (click)="step($event, -1)"><ion-icon name="chevron-back" /></button>
-      <button type="button" class="step next" aria-label="Próxima foto" (click)="step($event, 1)">
-        <ion-icon name="chevron-forward" />
-      </button>
+      @if (!isSmall()) {
+        <button type="button" class="step" aria-label="Foto anterior" (click)="step($event, -1)"><ion-icon name="chevron-back" /></button>
+        <button type="button" class="step next" aria-label="Próxima foto" (click)="step($event, 1)">
+          <ion-icon name="chevron-forward" />
+        </button>
+      }
       <div class="dots" aria-hidden="true">
         @for (url of urls(); track $index) {
           <span [class.current]="$index === current()"></span>
