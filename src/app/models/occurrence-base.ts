@@ -1,3 +1,4 @@
+import { asMarkup } from '@app/util/common-helpers';
 import type { Comment } from './comment';
 import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';
@@ -79,7 +80,8 @@ export abstract class Occurrence extends Entity {
         'otherData',
       );
       this.pictures = listOf(File, data.pictures);
-      this.descriptionHtml = data.descriptionHtml || this.description;
+      // Without formatting, every sign is one that somebody typed.
+      this.descriptionHtml = data.descriptionHtml || asMarkup(this.description);
       this.viewers = {
         users: data.viewers?.users || [],
         residences: (data.viewers?.residences || []).filter(Boolean).map((unit: Source) => ResidenceBuilder.reference(unit)),

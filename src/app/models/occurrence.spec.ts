@@ -67,14 +67,14 @@ describe('Occurrence', () => {
   it('fills up what the service leaves out', () => {
     const occurrence = OccurrenceBuilder.build({
       type: 'PRIVATE',
-      description: 'Vazamento',
+      description: 'Vazamento < 1 l',
       comments: [{ occurrence: { type: 'ADVICE' } }, 'b'],
       commentsTotal: 0,
       protocolYear: 2024,
       protocolMonth: 3,
       protocolSeq: 15,
     })!;
-    expect(occurrence).toMatchObject({ status: 'OPENED', descriptionHtml: 'Vazamento', commentsTotal: 2 });
+    expect(occurrence).toMatchObject({ status: 'OPENED', descriptionHtml: 'Vazamento &lt; 1 l', commentsTotal: 2 });
     expect(occurrence.comments[0]).toBeInstanceOf(Comment);
     expect(occurrence.comments[0].occurrence?.isAdviceType()).toBe(true);
     expect(occurrence.protocol).toBe('20240315');

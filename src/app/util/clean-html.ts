@@ -70,7 +70,7 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
 
 /** Whether the text holds any element or written-out sign: "2 <3" and "<carro azul>" are what somebody typed, "2 &lt;3" isn't. */
 function isMarkup(text: string): boolean {
-  if (/&(lt|gt|amp|quot|nbsp|#\d+);/.test(text)) {
+  if (/&#?\w+;/.test(text)) {
     return true;
   }
   const template = document.createElement('template');

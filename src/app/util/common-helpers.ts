@@ -14,6 +14,11 @@ export function stripAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }
 
+/** A plain text as the markup that reads the same: "2 &lt; 3". */
+export function asMarkup(text: string): string {
+  return text.replace(/[&<>]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;' })[sign]!);
+}
+
 export function hourToUtc(hour: number): number {
   return shiftHour(hour, new Date().getTimezoneOffset());
 }

@@ -59,7 +59,7 @@ export abstract class OccurrenceFormBase implements OnInit {
 
   protected editOccurrence(occurrence: Occurrence): void {
     this.title.setValue(occurrence.title);
-    this.description.setValue(occurrence.descriptionHtml);
+    this.description.setValue(occurrence.description);
     this.attachments.set(occurrence.pictures);
     this.isEditingOccurrence = true;
     this.editingOccurrence = occurrence;

@@ -13,6 +13,7 @@ import { File } from '@app/models/file';
 import { Occurrence } from '@app/models/occurrence';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { cleanHtml } from '@app/util/clean-html';
+import { asMarkup } from '@app/util/common-helpers';
 import { fileInText } from './file-in-text';
 
 /** A notice of the administration to everybody in the condo. */
@@ -50,9 +51,7 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
     super.editOccurrence(notice);
     const text = cleanHtml(notice.descriptionHtml);
     this.isPlain &&= !text.childElementCount;
-    if (this.isPlain) {
-      this.description.setValue(text.textContent ?? '');
-    }
+    this.description.setValue(this.isPlain ? (text.textContent ?? '') : notice.descriptionHtml);
   }
 
   protected uploadFileCallback(files: File[] | undefined): void {
@@ -61,10 +60,4 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
       this.editor()?.append(fileInText(file));
     }
   }
-}
-
-function asMarkup(text: string): string {
-  const element = document.createElement('div');
-  element.textContent = text;
-  return element.innerHTML;
 }
