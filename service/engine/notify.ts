@@ -6,6 +6,7 @@ import { reservations } from '../records/reservations';
 import { isInvited, type User, users } from '../records/users';
 import { spend } from './allowance';
 import { lasting, saved } from './disk';
+import { Failure } from './failure';
 import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
@@ -84,14 +85,13 @@ export function notify(type: string, condo: string, recipients: Iterable<string>
 }
 
 function tell(people: string[], message: Message): void {
-  const { type } = message;
-  const key = preferenceOf(message);
   for (const id of people) {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
     if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
     const notification = notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
-    const wish = type === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
+    const key = preferenceOf(message);
+    const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) sendMail({ to: user.email, subject: message.heading, text: message.message });
   }
@@ -112,8 +112,9 @@ export async function sendParts(): Promise<void> {
         tell(part!.people, part!.message!);
       });
     }
-  } catch {
-    // The disk is full.
+  } catch (error) {
+    // A full disk says so itself.
+    if (!(error instanceof Failure)) console.error(error);
     setTimeout(sendParts, 60_000).unref();
   } finally {
     isSending = false;

@@ -3,7 +3,7 @@ import { HOME, start } from '../testing';
 
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
 const gate = (_id: string, values: object) => ({ _id, condo: HOME, type: 'GATE', title: _id, ...values });
-const { as } = await start({
+const { as, pushesTo } = await start({
   residences: [{ _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'] }],
   occurrences: [
     { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'shared' },
@@ -84,6 +84,12 @@ describe('an occurrence', () => {
     await as('carla').delete(`${list}/${first.body._id}/like`);
     await as('carla').put(`${list}/${first.body._id}/like`);
     expect((await as('ana').get('users/me/notifications?type=OCCURRENCE-LIKE')).count).toBe(1);
+  });
+
+  it('of the gate follows on every phone there, also on another one of who has made it', async () => {
+    const pushes = await pushesTo('caio');
+    const { body } = await as('caio').post(list, { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['u101'] } });
+    await expect.poll(() => pushes).toEqual([{ additionalData: { type: 'GATE-RECORD-CHANGED', occurrence: body._id } }]);
   });
 
   it('keeps the formatting of a text and nothing that could run', async () => {

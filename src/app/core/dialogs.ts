@@ -92,8 +92,8 @@ export class Dialogs {
       buttons: [{ text: 'Ok', role: 'cancel' }],
     });
     const closed = alert.onDidDismiss();
-    const silence = soundSiren();
     await alert.present();
+    const silence = soundSiren();
     await closed;
     silence();
   }
