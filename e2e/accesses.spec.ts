@@ -77,7 +77,7 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await fillIn(caio, 'Nome completo: *', 'Pedro Encanador');
   await choose(caio, 'Tipo do visitante', 'Prestador');
   await press(caio, 'Criar');
-  await expect(onTop(caio)).toContainText(/Pedro Encanador.*Prestador/);
+  await expect(onTop(caio).filter({ hasText: /Pedro Encanador.*Prestador/ })).toBeVisible();
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();

@@ -164,5 +164,5 @@ test('an ad waits for ten pictures on a slow line; without a unit there is none'
   await gil.getByPlaceholder('Acesso rápido...').fill('anuncios');
   await press(gil, 'Classificados');
   await press(gil, 'Criar anúncio');
-  await expect(onTop(gil)).toContainText('Somente condôminos com residência podem criar classificados.');
+  await expect(onTop(gil).filter({ hasText: 'Somente condôminos com residência podem criar classificados.' })).toBeVisible();
 });

@@ -11,7 +11,7 @@ test('a new condo opens its first account, and sees its money at a glance', asyn
   await press(page, 'Resumo financeiro');
   await expect(rows(page)).toHaveText(/Saldo atual\s*R\$ 0,00\s*Nenhuma conta/);
   await tap(page, 'Saldo atual');
-  await expect(onTop(page)).toContainText('Parece que seu(sua) vila não ainda possui nenhuma conta financeira');
+  await expect(onTop(page).filter({ hasText: 'Parece que seu(sua) vila não ainda possui nenhuma conta financeira' })).toBeVisible();
   await press(page, 'Ok');
   await press(page, 'Voltar');
 
@@ -86,7 +86,7 @@ test('residents look on where the condo opens its books, and the gate has no way
   await expect(onTop(bruno).getByRole('button', { name: 'Criar conta' })).toHaveCount(0);
 
   const caio = await signIn('caio');
-  await expect(onTop(caio)).toContainText('Encomendas');
+  await expect(onTop(caio).filter({ hasText: 'Encomendas' })).toBeVisible();
   await expect(onTop(caio)).not.toContainText('Financeiro');
 });
 
@@ -98,7 +98,7 @@ test('a supplier keeps all phones, through changes of the first and of the name'
   await fillIn(page, 'Digite o nome', 'Al');
   await fillIn(page, 'Digite o sobrenome', 'Andaimes');
   await press(page, 'Criar');
-  await expect(onTop(page)).toContainText('Fornecedores (8)');
+  await expect(onTop(page).filter({ hasText: 'Fornecedores (8)' })).toBeVisible();
 
   await onTop(page).getByPlaceholder('Fornecedor').fill('HORIZONTE ');
   await expect(rows(page)).toHaveText(['Sônia KaminskiAdministradora Horizonte']);
@@ -146,7 +146,7 @@ async function addCategory(page: Page, name: string): Promise<void> {
   await tap(page, 'Categoria');
   await fillIn(page, 'Pesquisar ou cadastrar', name);
   await press(page, 'Cadastrar');
-  await expect(onTop(page)).toContainText('Criar transação');
+  await expect(onTop(page).filter({ hasText: 'Criar transação' })).toBeVisible();
 }
 
 const steps = {
@@ -250,9 +250,10 @@ test('two people keep the same books: neither undoes what the other does', async
   await expect(onTop(page)).toContainText(['Piscina', 'Item removido com sucesso']);
   await fillIn(page, 'Pesquisar ou cadastrar', 'Iluminação');
   await press(page, 'Cadastrar');
-  const [categories] = (await service.as('gil', 'GET', `${path}/custom-params?type=${type}`)) as { values: string[] }[];
-  expect(categories!.values.slice(-2)).toEqual(['Piscina', 'Iluminação']);
-  expect(categories!.values).not.toContain('Jardinagem');
+  const categories = async () =>
+    ((await service.as('gil', 'GET', `${path}/custom-params?type=${type}`)) as { values: string[] }[])[0]!.values;
+  await expect.poll(async () => (await categories()).slice(-2)).toEqual(['Piscina', 'Iluminação']);
+  expect(await categories()).not.toContain('Jardinagem');
 
   await press(page, 'Remover contato');
   await press(page, 'Salvar');
@@ -303,7 +304,7 @@ test('a report shows the same sums by category and by contact, and on paper', as
   await expect(lines.last()).toHaveText(total);
 
   await press(page, 'Compartilhar');
-  await expect(onTop(page)).toContainText(/Relatorio_financeiro_\d\d-\d\d-\d{4}_\d\dh\d\dm\d\ds\.pdf/);
+  await expect(onTop(page).filter({ hasText: /Relatorio_financeiro_\d\d-\d\d-\d{4}_\d\dh\d\dm\d\ds\.pdf/ })).toBeVisible();
   const download = page.waitForEvent('download');
   await press(page, 'Compartilhar');
   const file = await readFile(await (await download).path(), 'latin1');

@@ -76,7 +76,7 @@ test('a banner of another condo takes nobody away from what they write unasked',
   const follow = async () => {
     await notice(service, 'morador1', VILA, 'Festa na vila');
     await press(page, 'Ver');
-    await expect(onTop(page)).toContainText('será perdido');
+    await expect(onTop(page).filter({ hasText: 'será perdido' })).toBeVisible();
   };
   await follow();
   await press(page, 'Continuar aqui');

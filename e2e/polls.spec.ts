@@ -63,7 +63,9 @@ test('each residence has a vote: its voter casts it, all see it, and defaulters 
   await service.as('ana', 'PUT', await unitNamed(service, '101A'), { defaulter: true });
   await tap(ana, 'Enquetes');
   await choice(ana, 'Nova horta', 'Sim').click();
-  await expect(onTop(ana)).toContainText('Procure a administração do seu(sua) condomínio para maiores esclarecimentos.');
+  await expect(
+    onTop(ana).filter({ hasText: 'Procure a administração do seu(sua) condomínio para maiores esclarecimentos.' }),
+  ).toBeVisible();
   await press(ana, 'Ok');
   await expect(choice(ana, 'Nova horta', 'Sim')).not.toBeChecked();
   await service.as('ana', 'PUT', await unitNamed(service, '101A'), { defaulter: false });
@@ -132,7 +134,7 @@ test('managers block the comments on a poll and delete it; results name a winner
   const bicycles = card(ana, 'Instalar um bicicletário coberto?');
   await bicycles.getByRole('button', { name: 'Opções' }).click();
   await press(ana, 'Bloquear comentários');
-  await expect(onTop(ana)).toContainText('Deseja realmente bloquear os comentários nesta enquete?');
+  await expect(onTop(ana).filter({ hasText: 'Deseja realmente bloquear os comentários nesta enquete?' })).toBeVisible();
   await press(ana, 'Bloquear');
   await expect(ana.getByText('Comentários bloqueados')).toBeVisible();
   const carla = await signIn('carla');

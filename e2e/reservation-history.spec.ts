@@ -52,7 +52,9 @@ test('a janitor approves a booking, and the resident knows', async ({ service, s
   await expect(card).toContainText('Status: Pendente');
 
   await choose(janitor, 'Aprovar reserva');
-  await expect(onTop(janitor)).toContainText('Deseja realmente aprovar a reserva de Salão de Festas, realizada por Bruno - 101A?');
+  await expect(
+    onTop(janitor).filter({ hasText: 'Deseja realmente aprovar a reserva de Salão de Festas, realizada por Bruno - 101A?' }),
+  ).toBeVisible();
   await press(janitor, 'Sim');
   await expect(card).toContainText('Status: Aprovada');
   await expect(card).not.toContainText('NOVA');

@@ -8,7 +8,7 @@ export function actionsOn(day: string, actions: readonly MaintenanceAction[], no
   const isToday = dayjs(now).isSame(day, 'day');
   const [start, end] = [dayjs(day).startOf('day'), dayjs(day).endOf('day')].map((moment) => moment.toISOString());
   return actions
-    .filter(({ nextExecution: next }) => !!next && next < end && (next > start || (isToday && next < start)))
+    .filter(({ nextExecution: next }) => !!next && next < end && (isToday || next >= start))
     .sort((one, other) => one.nextExecution.localeCompare(other.nextExecution));
 }
 

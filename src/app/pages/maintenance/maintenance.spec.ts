@@ -23,7 +23,7 @@ describe('the agenda', () => {
   const on = (day: string) => actionsOn(day, actions, Date.now()).map(({ nextExecution }) => nextExecution.slice(5, 16));
 
   it('holds what is due on the day, and today what is late as well', () => {
-    expect(on('2026-05-10')).toEqual(['05-09T15:00', '05-10T12:00', '05-11T02:59']);
+    expect(on('2026-05-10')).toEqual(['05-09T15:00', '05-10T03:00', '05-10T12:00', '05-11T02:59']);
     expect(on('2026-05-09')).toEqual(['05-09T15:00']);
     expect(on('2026-05-11')).toEqual([]);
   });
