@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, today, unitNamed } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('access-row');
 
@@ -25,7 +25,7 @@ async function openHistory(page: Page): Promise<void> {
 
 /** Lets two guests in today, on behalf of 202B. */
 async function expectGuests(service: Service, unit: string): Promise<void> {
-  const day = new Date().toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' });
+  const day = today().toISOString().slice(0, 10);
   const find = async (name: string) =>
     ((await service.as('caio', 'GET', `condos/${AURORA}/contacts?firstName=${name}`)) as { _id: string }[])[0]!._id;
   await service.as('carla', 'POST', `condos/${AURORA}/occurrences`, {

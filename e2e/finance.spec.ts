@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { Page } from '@playwright/test';
-import { AURORA, attach, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, VILA } from './kit';
+import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, today, VILA } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
 const DAY = 86_400_000;
@@ -236,7 +236,7 @@ test('two people keep the same books: neither undoes what the other does', async
   await tap(page, 'Luz do Sul - Energia elétrica');
   await press(page, 'Editar transação');
   const query = 'description=Conta%20de%20luz&$sort=-date&$limit=1&date[$lte]=';
-  const endOfMonth = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 1).toISOString();
+  const endOfMonth = new Date(today().getFullYear(), today().getMonth() + 1, 1).toISOString();
   const [{ _id }] = (await service.as('gil', 'GET', `${path}/finance-transactions?${query}${endOfMonth}`)) as { _id: string }[];
   const stored = () => service.as('gil', 'GET', `${path}/finance-transactions/${_id}`);
   await service.as('gil', 'PUT', `${path}/finance-transactions/${_id}`, { value: 777.7, obs: 'Conferida' });

@@ -283,6 +283,9 @@ export async function idOf(service: Service, person: Person): Promise<string> {
   return _id;
 }
 
+/** Noon of the present day in the condo: the machine may be in the next day already, or the next month. */
+export const today = (): Date => new Date(`${new Date().toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' })}T12:00:00Z`);
+
 /** The path of a unit of Aurora. */
 export async function unitNamed(service: Service, identification: string): Promise<string> {
   const units = `condos/${AURORA}/residences`;

@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
+import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, today } from './kit';
 
 const names = (page: Page) => page.locator('found-object-card h2');
 const card = (page: Page, name: string) => page.locator('found-object-card').filter({ hasText: name });
@@ -19,7 +19,7 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   // Nothing can have been found in a year to come.
   await tap(caio, 'Data de identificação');
   const years = onTop(caio).locator('ion-picker-column').nth(2).locator('ion-picker-column-option');
-  await expect(years.last()).toHaveText(String(new Date().getFullYear()));
+  await expect(years.last()).toHaveText(String(today().getFullYear()));
   await press(caio, 'Selecionar');
   const buffer = await sharp({ create: { width: 900, height: 600, channels: 3, background: 'green' } })
     .jpeg()

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { Page } from '@playwright/test';
-import { AURORA, drawSignature, expect, loseAnswer, onTop, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, drawSignature, expect, loseAnswer, onTop, press, Service, tap, test, today, unitNamed } from './kit';
 
 const DAY = 86_400_000;
 const LOCALS = `condos/${AURORA}/reservation-locals`;
@@ -19,7 +19,7 @@ async function book(service: Service): Promise<Booking> {
   }[];
   const residence = (await unitNamed(service, '101A')).split('/').at(-1);
   for (let days = 3; ; days++) {
-    const date = new Date(new Date().setUTCHours(3, 0, 0, 0) + days * DAY);
+    const date = new Date(today().setUTCHours(3, 0, 0, 0) + days * DAY);
     const period = periods.find(({ weekDay }) => weekDay === date.getUTCDay())?._id;
     const body = { date, period, residence, observation: 'Bodas' };
     const booking = period && (await service.as('bruno', 'POST', `${LOCALS}/${_id}/reservations/`, body).catch(() => undefined));
@@ -34,7 +34,7 @@ async function openMonthOf(page: Page, { startDate }: Booking): Promise<void> {
   await tap(page, 'Controle de Reservas');
   // Nobody has booked anything for today, so that the filter is open.
   await press(page, 'Próximo mês');
-  if (new Date(startDate).getUTCMonth() === new Date().getMonth()) await press(page, 'Mês anterior');
+  if (new Date(startDate).getUTCMonth() === today().getMonth()) await press(page, 'Mês anterior');
   await press(page, 'Filtrar');
 }
 

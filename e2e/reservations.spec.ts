@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test } from './kit';
+import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, today } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const DAY = 86_400_000;
@@ -28,7 +28,7 @@ const makeArea = (service: Service, params: object = {}) =>
   }) as Promise<Area>;
 
 /** The 15th of the next month, which is never far. */
-const day = new Date(new Date().getFullYear(), new Date().getMonth() + 1, 15);
+const day = new Date(today().getFullYear(), today().getMonth() + 1, 15);
 const month = day.toLocaleDateString('pt-BR', { month: 'long' });
 const written = day.toLocaleDateString('pt-BR');
 const dayButton = (page: Page, number: number) => onTop(page).getByRole('button', { name: `${number} de ${month}`, exact: true });
