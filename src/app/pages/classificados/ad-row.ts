@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { ChangeDetectionStrategy, Component, input, output } from '@angular/core';
 import { Carousel } from '@app/components/media/carousel';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { Advertise, CATEGORIES_ICON, CATEGORIES_LABEL } from '@app/models/advertise';
@@ -80,6 +80,8 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
       vertical-align: -2px;
     }
   `,
+  // Each page that comes would go over all rows before it.
+  changeDetection: ChangeDetectionStrategy.OnPush,
 })
 export class AdRow {
   readonly ad = input.required<Advertise>();
