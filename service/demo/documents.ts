@@ -1,3 +1,4 @@
+import { DAY } from '../engine/days';
 import { write } from '../engine/uploads';
 import { condos } from '../records/condos';
 import { files } from '../records/files';
@@ -67,7 +68,7 @@ export async function seedDocuments(condo: string, createdBy: string): Promise<v
   const documents = await Promise.all(
     DOCUMENTS.map(async ([tag, name, daysAgo, ...lines]) => {
       const { _id } = await write(`${name}.pdf`, pdf(name, lines));
-      files.set(_id, { ...own, tags: [tag], createdAt: new Date(Date.now() - daysAgo * 24 * 3600_000).toISOString() });
+      files.set(_id, { ...own, tags: [tag], createdAt: new Date(Date.now() - daysAgo * DAY).toISOString() });
       return _id;
     }),
   );

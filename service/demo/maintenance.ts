@@ -1,4 +1,4 @@
-import { localNow } from '../engine/days';
+import { DAY, localNow } from '../engine/days';
 import {
   type MaintenanceAction,
   maintenanceActions,
@@ -103,7 +103,7 @@ export async function seedMaintenance({ aurora, ana, davi }: Cast): Promise<void
     name: 'Dedetização',
     description: 'Áreas comuns e caixas de gordura.',
     value: 650,
-    frequency: 180 * 86_400_000,
+    frequency: 180 * DAY,
   });
 
   const pool = plan('Piscina', 'Água e casa de bombas.');

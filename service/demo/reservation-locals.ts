@@ -1,9 +1,9 @@
 import { condos } from '../records/condos';
+import { DAY } from '../engine/days';
 import { newId } from '../engine/store';
 import { type ReservationLocal, reservationLocals } from '../records/reservation-locals';
 import { scene } from './pictures';
 
-const DAY = 86_400_000;
 const WEEKEND = [0, 5, 6];
 const WEEK = [0, 1, 2, 3, 4, 5, 6];
 

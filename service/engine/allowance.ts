@@ -1,3 +1,4 @@
+import { DAY } from './days';
 import { Failure } from './failure';
 import { number } from './fields';
 import { Collection } from './store';
@@ -14,7 +15,6 @@ const A_DAY = {
   files: 20_000_000_000,
 };
 
-const DAY = 24 * 3600_000;
 const spent = new Map<string, { sum: number; at: number }>();
 /** By person. What somebody has found out stays found out, so a restart doesn't forget these. */
 const guesses = new Collection('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });

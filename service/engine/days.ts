@@ -6,6 +6,9 @@ import { badRequest } from './failure';
 dayjs.extend(utc);
 dayjs.extend(timezone);
 
+/** Milliseconds. */
+export const DAY = 24 * 3600_000;
+
 /** Beyond these years, the order of moments is no longer the order of their texts. */
 export const isDate = (time: Date): boolean => time.getUTCFullYear() > 0 && time.getUTCFullYear() < 9999;
 

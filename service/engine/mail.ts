@@ -2,6 +2,7 @@ import { createHash, randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { condos } from '../records/condos';
 import { type User, users } from '../records/users';
+import { DAY } from './days';
 import { Failure } from './failure';
 import { code, date, flag, ref, text } from './fields';
 import { page } from './page';
@@ -12,7 +13,6 @@ import { escapeHtml, fullName } from './text';
 let address = '';
 export const setAddress = (url: string): void => void (address = url);
 
-const DAY = 24 * 3600_000;
 const KEPT = 500;
 
 const mails = new Collection('mails', { to: text(), subject: text(), text: text(), link: text() });

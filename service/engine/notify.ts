@@ -5,6 +5,7 @@ import { occurrences } from '../records/occurrences';
 import { reservations } from '../records/reservations';
 import { isInvited, type User, users } from '../records/users';
 import { spend } from './allowance';
+import { DAY } from './days';
 import { lasting, saved } from './disk';
 import { Failure } from './failure';
 import { free, texts } from './fields';
@@ -153,7 +154,6 @@ export function markRead(user: string, which: (notification: Notification) => bo
   if (ids.length || chatRoom) void announceChange(user, { type: 'NOTIFICATIONS-READ', ids, chatRoom });
 }
 
-export const DAY = 24 * 3600_000;
 const KEPT_DAYS = 90;
 
 /** Removes notifications that were read long ago. There may be a million to look through: the others get their answers meanwhile. */

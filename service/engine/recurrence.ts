@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { localTime } from './days';
+import { DAY, localTime } from './days';
 
 /** When something is due again and again. */
 export interface RecurrenceRule {
@@ -19,7 +19,6 @@ export interface RecurrenceRule {
 }
 
 const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 /** Days to look through until a rule comes true, or never does: "every 7 days, on Tuesdays" that begins on a Monday. */
 const MOST_DAYS = 50 * 366;
 const [YEARS, MONTHS, WEEKS, , HOURS] = [0, 1, 2, 3, 4];

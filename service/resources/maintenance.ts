@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { checkPast, localTime } from '../engine/days';
+import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
-import { announceChange, DAY, notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { datesOf, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, peopleOf, type Role, WORKERS } from '../engine/rights';
