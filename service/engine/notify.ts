@@ -1,8 +1,6 @@
 import { setImmediate as pause } from 'node:timers/promises';
-import { chats } from '../records/chats';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
-import { reservations } from '../records/reservations';
 import { isInvited, type User, users } from '../records/users';
 import { spend } from './allowance';
 import { DAY } from './days';
@@ -12,7 +10,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { Collection, type Row } from './store';
+import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
 const QUIET = new Set(['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCELED', 'RESERVATION-APPROVED', 'RESERVATION-REJECTED']);
@@ -37,12 +35,9 @@ function preferenceOf({ type = '', occurrence }: Message): string {
 
 /** Who has left since, or still waits for approval, hears nothing of what they may not see. */
 const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): boolean => {
-  const about: [Collection<any>, string | undefined][] = [
-    [occurrences, occurrence],
-    [chats, chatRoom],
-    [reservations, reservation?._id],
-  ];
-  return about.every(([collection, id]) => {
+  const about = { occurrences: occurrence, chats: chatRoom, reservations: reservation?._id };
+  return Object.entries(about).every(([name, id]) => {
+    const collection = collectionNamed(name)!;
     const record = collection.get(id);
     return !record || isReadable(collection, record, { user, base: '' });
   });
@@ -140,18 +135,19 @@ type Change =
   | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
   | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' };
 
-/** Lets the person's own devices know in silence what to read anew. */
-export async function announceChange(user: string, change: Change = { type: 'USER-CHANGED' }): Promise<void> {
-  if (!isListening(user)) return;
+/** Lets the people's own devices know in silence what to read anew. */
+export async function announceChange(people: readonly string[], change: Change = { type: 'USER-CHANGED' }): Promise<void> {
+  const listening = new Set(people.filter(isListening));
+  if (listening.size === 0) return;
   await saved().catch(() => undefined);
-  push(user, () => ({ additionalData: change }));
+  for (const id of listening) push(id, () => ({ additionalData: change }));
 }
 
 /** Marks notifications of a person as read, on all their devices. */
 export function markRead(user: string, which: (notification: Notification) => boolean, chatRoom?: string): void {
   const ids = notifications.by('user', user).flatMap((one) => (!one.read && which(one) ? [one._id] : []));
   for (const id of ids) notifications.set(id, { read: true });
-  if (ids.length || chatRoom) void announceChange(user, { type: 'NOTIFICATIONS-READ', ids, chatRoom });
+  if (ids.length || chatRoom) void announceChange([user], { type: 'NOTIFICATIONS-READ', ids, chatRoom });
 }
 
 const KEPT_DAYS = 90;

@@ -31,7 +31,7 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
       name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo),
     ]),
   );
-  void announceChange(id);
+  void announceChange([id]);
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 
@@ -49,7 +49,7 @@ export function leaveCondo(condo: string, id: string): void {
   const user = users.get(id)!;
   const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, without(user[name], condo)])) as Record<CondoList, string[]>;
   const isDefault = user.defaultCondo === condo;
-  void announceChange(id);
+  void announceChange([id]);
   users.set(id, {
     ...lists,
     defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,
@@ -142,7 +142,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
   if (!former) return;
-  void announceChange(former._id);
+  void announceChange([former._id]);
   callOffVisits(former._id, residence.condo, unit);
   callOffDevices(former._id, unit);
   if (former._id !== id) callOffBookings(unit, former._id);
@@ -160,7 +160,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
     ...(isLast && { vacated: moveOut(id) }),
   });
   const user = users.get(id)!;
-  void announceChange(id);
+  void announceChange([id]);
   users.set(id, {
     residencesUser: without(user.residencesUser, unit),
     ...settled(user, unit),

@@ -38,7 +38,7 @@ export function serveCondos(app: FastifyInstance): void {
     },
     updated: ({ body }, { _id }) => {
       // Its features and words stand on the home page of everybody, its documents don't.
-      if (Object.keys(body).join() !== 'documents') peopleOf(_id, ...MEMBERS).forEach((id) => void announceChange(id));
+      if (Object.keys(body).join() !== 'documents') void announceChange(peopleOf(_id, ...MEMBERS));
     },
     created: (ctx, { _id }) => {
       condos.set(_id, { whiteLabel: whiteLabel(ctx) });

@@ -100,8 +100,7 @@ export function follow({ maintenanceTicket, type, createdBy, createdAt }: Record
 
 /** Lists stand open on several phones: those of the staff, and that of whoever waits for the repair. */
 function announce({ condo }: Context, { createdBy }: Ticket): void {
-  const people = new Set([...peopleOf(condo._id, ...WORKERS), ...(createdBy ? [createdBy] : [])]);
-  for (const id of people) void announceChange(id, { type: 'MAINTENANCE-TICKETS-CHANGED' });
+  void announceChange([...peopleOf(condo._id, ...WORKERS), ...(createdBy ? [createdBy] : [])], { type: 'MAINTENANCE-TICKETS-CHANGED' });
 }
 
 export function serveMaintenanceTickets(app: FastifyInstance): void {

@@ -67,7 +67,7 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
 
 /** Its lists stand open on several phones: what one changes follows on all. */
 function announce({ condo }: Context): void {
-  for (const id of peopleOf(condo._id, ...KEEPERS)) void announceChange(id, { type: 'MAINTENANCE-CHANGED' });
+  void announceChange(peopleOf(condo._id, ...KEEPERS), { type: 'MAINTENANCE-CHANGED' });
 }
 
 /** An action goes by the latest of its executions. */

@@ -158,8 +158,8 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
 export function announceRecord(one: Occurrence, before = one): void {
   const { _id, condo } = one;
   const units = [one, before].flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
-  const people = new Set([...peopleOf(condo!, ...WORKERS), ...units.flatMap((unit) => peopleIn(unit))]);
-  people.forEach((id) => void announceChange(id, { type: 'GATE-RECORD-CHANGED', occurrence: _id }));
+  const people = [...peopleOf(condo!, ...WORKERS), ...units.flatMap(peopleIn)];
+  void announceChange(people, { type: 'GATE-RECORD-CHANGED', occurrence: _id });
 }
 
 export function serveOccurrences(app: FastifyInstance): void {

@@ -60,7 +60,7 @@ const USERS = [...MANAGERS, 'USER'] as const;
 
 /** Whoever has the keys on the screen sees what became of them. */
 function announce({ condo }: Context): void {
-  for (const id of peopleOf(condo._id, ...USERS)) void announceChange(id, { type: 'VIRTUAL-KEYS-CHANGED' });
+  void announceChange(peopleOf(condo._id, ...USERS), { type: 'VIRTUAL-KEYS-CHANGED' });
 }
 
 export function serveVirtualKeys(app: FastifyInstance): void {
