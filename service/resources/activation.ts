@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { lasting } from '../engine/disk';
-import { linkBy, sendLink, stateOf } from '../engine/mail';
 import { page } from '../engine/page';
 import { users } from '../records/users';
+import { linkBy, sendLink, stateOf } from './mailed-links';
 import { activate, needsPassword } from './users';
 
 type Call = { Querystring: { activationKey?: string } };

@@ -1,7 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { sendActivation, sendInvitation } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { object, ref, text } from '../engine/fields';
 import { once } from '../engine/once';
@@ -12,6 +11,7 @@ import { type Condo, wordsOf } from '../records/condos';
 import { enter, including, leaveCondo, placeIn, without } from '../records/links';
 import { residences } from '../records/residences';
 import { isInvited, type User, users } from '../records/users';
+import { sendActivation, sendInvitation } from './mailed-links';
 import { email } from './users';
 
 const PATH = 'condos/:condo/users';

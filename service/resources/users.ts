@@ -3,7 +3,6 @@ import { hashed, isPassword, tokenOf } from '../engine/accounts';
 import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
-import { forgetKeys, openLink, redeem, sendActivation, sendReset } from '../engine/mail';
 import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
@@ -17,6 +16,7 @@ import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { type User, users } from '../records/users';
+import { forgetKeys, openLink, redeem, sendActivation, sendReset } from './mailed-links';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
