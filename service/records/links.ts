@@ -1,16 +1,12 @@
-import { clock } from '../engine/days';
 import { announceChange } from '../engine/notify';
-import { has, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
-import { advertises } from './advertises';
+import { has, MANAGERS } from '../engine/rights';
 import { forgetChats } from './chats';
-import { condos, wordsOf } from './condos';
+import { condos } from './condos';
+import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
 import { dependents } from './dependents';
-import { deviceRequests } from './device-requests';
 import { files } from './files';
-import { occurrences } from './occurrences';
 import { pets } from './pets';
-import { isHeld, reservations, tellOfBooking } from './reservations';
-import { type Residence, residences } from './residences';
+import { peopleIn, type Residence, residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
 import { vehicles } from './vehicles';
 
@@ -58,7 +54,7 @@ export function leaveCondo(condo: string, id: string): void {
     condosUnentered: without(user.condosUnentered, condo),
   });
   callOffVisits(id, condo);
-  for (const ad of advertises.by('condo', condo)) if (ad.createdBy === id) advertises.remove(ad._id);
+  removeAds(id, condo);
 }
 
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });
@@ -92,39 +88,6 @@ export function requestUnit(unit: string, id: string): void {
   if (residence.users.includes(id)) return void users.set(id, settled(user, unit));
   residences.set(unit, { requesters: including(residence.requesters, id) });
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
-}
-
-/** Whom somebody let in who has nothing to do with the condo, or the unit, any more stays outside from now on: nobody else could call it off. */
-function callOffVisits(host: string, condo: string | undefined, unit?: string): void {
-  if (peopleIn(unit).includes(host)) return;
-  const now = new Date().toISOString();
-  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', condo)) {
-    if (subType === 'ACCESS' && createdBy === host && (!unit || residence === unit) && status === 'OPENED' && now < endDate)
-      occurrences.set(_id, { status: 'CANCELED' });
-  }
-}
-
-/** Nothing that opens the condo's doors is made any more for somebody who has left the unit. */
-function callOffDevices(person: string, unit: string): void {
-  if (peopleIn(unit).includes(person)) return;
-  for (const { _id, condo, user, requestStatus } of deviceRequests.by('residence', unit)) {
-    if (user !== person || requestStatus !== 'PENDING') continue;
-    const why = `Não faz mais parte do(a) ${wordsOf(condos.get(condo)!).residence}.`;
-    const decision = { requestStatus: 'CANCELED', requestStatusDescription: why, requestStatusUpdatedBy: person } as const;
-    deviceRequests.set(_id, { ...decision, updatedAt: new Date().toISOString() });
-  }
-}
-
-/** A home that stands empty gives its bookings back: others may want the hall, and the next household begins with none. */
-function callOffBookings(unit: string, host: string): void {
-  const { users: people, voter, condo } = residences.get(unit)!;
-  if (people.length > 0) return;
-  const now = clock(condos.get(condo)?.timeZone);
-  for (const booking of reservations.by('residence', unit)) {
-    if (!isHeld(booking) || booking.startDate! <= now || booking.createdBy === voter) continue;
-    reservations.set(booking._id, { status: 'CANCELED', value: 0, canceledBy: host, canceledAt: new Date().toISOString() });
-    tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
-  }
 }
 
 /** Gives the residence its one voter, or none. */
@@ -176,12 +139,6 @@ const settled = (user: User, unit: string): Partial<User> => ({
   residencesRequester: without(user.residencesRequester, unit),
   residenceRequester: user.residenceRequester?.residence === unit ? undefined : user.residenceRequester,
 });
-
-/** Everybody who lives in the residence or votes for it. */
-export function peopleIn(unit: string | undefined): string[] {
-  const { users: people = [], voter } = residences.get(unit) ?? {};
-  return voter ? including(people, voter) : [...people];
-}
 
 /** Forgets a residence that is being deleted, and what its household had registered. */
 export function emptyUnit(unit: string): void {

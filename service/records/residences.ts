@@ -56,3 +56,9 @@ export const residences = new Collection('residences', fields, {
   known: ({ user }, unit) => (has(user, unit.condo, ...MEMBERS) ? unit : { condo: unit.condo, identification: unit.identification }),
   clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...WORKERS),
 });
+
+/** Everybody who lives in the residence or votes for it. */
+export function peopleIn(unit: string | undefined): string[] {
+  const { users = [], voter } = residences.get(unit) ?? {};
+  return [...new Set([...users, ...(voter ? [voter] : [])])];
+}

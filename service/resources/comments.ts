@@ -6,8 +6,9 @@ import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
-import { including, peopleIn, without } from '../records/links';
+import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
+import { peopleIn } from '../records/residences';
 import { checkSwitch, concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */

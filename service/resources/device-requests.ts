@@ -8,8 +8,7 @@ import { author, MANAGERS, peopleOf, resident, type Rights, WORKERS } from '../e
 import { fullName } from '../engine/text';
 import { type DeviceRequest, deviceRequests } from '../records/device-requests';
 import { DEVICES } from '../records/hardware-events';
-import { peopleIn } from '../records/links';
-import { residences } from '../records/residences';
+import { peopleIn, residences } from '../records/residences';
 import { vehicles } from '../records/vehicles';
 
 /** Devices in one request: an office with more people than that asks twice. */

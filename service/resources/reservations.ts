@@ -15,17 +15,14 @@ import {
   statusOf,
   tellOfBooking,
 } from '../records/reservations';
-import { residences } from '../records/residences';
+import { peopleIn } from '../records/residences';
 import { checkBooking } from './booking-rules';
 
 const household: Right<Reservation> = isOfHousehold;
 
 const workersOf = ({ condo }: Context): string[] => peopleOf(condo._id, ...WORKERS);
 /** Who made the booking, and everybody of the unit for which it was made. */
-function householdOf({ createdBy, residence }: Reservation): string[] {
-  const { users = [], voter } = residences.get(residence) ?? {};
-  return [createdBy, ...users, voter].filter((id) => id !== undefined);
-}
+const householdOf = ({ createdBy, residence }: Reservation): string[] => [...(createdBy ? [createdBy] : []), ...peopleIn(residence)];
 
 const tell = (ctx: Context, type: string, heading: string, booking: Reservation, to: string[]): void =>
   tellOfBooking(type, heading, booking, to, ctx.user._id);

@@ -20,8 +20,8 @@ import {
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import { files } from '../records/files';
-import { emptyUnit, including, joinUnit, leaveUnit, peopleIn, requestUnit, setVoter, without } from '../records/links';
-import { type Residence, residences } from '../records/residences';
+import { emptyUnit, including, joinUnit, leaveUnit, requestUnit, setVoter, without } from '../records/links';
+import { peopleIn, type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { approve } from './members';
 import { notifyOfRequest } from './users';

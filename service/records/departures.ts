@@ -1,0 +1,47 @@
+import { clock } from '../engine/days';
+import { peopleOf, WORKERS } from '../engine/rights';
+import { advertises } from './advertises';
+import { condos, wordsOf } from './condos';
+import { deviceRequests } from './device-requests';
+import { occurrences } from './occurrences';
+import { isHeld, reservations, tellOfBooking } from './reservations';
+import { peopleIn, residences } from './residences';
+
+/* What people have open in a condo or a residence ends when they leave it. */
+
+/** Whom somebody let in who has nothing to do with the condo, or the unit, any more stays outside from now on: nobody else could call it off. */
+export function callOffVisits(host: string, condo: string | undefined, unit?: string): void {
+  if (peopleIn(unit).includes(host)) return;
+  const now = new Date().toISOString();
+  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', condo)) {
+    if (subType === 'ACCESS' && createdBy === host && (!unit || residence === unit) && status === 'OPENED' && now < endDate)
+      occurrences.set(_id, { status: 'CANCELED' });
+  }
+}
+
+/** Nothing that opens the condo's doors is made any more for somebody who has left the unit. */
+export function callOffDevices(person: string, unit: string): void {
+  if (peopleIn(unit).includes(person)) return;
+  for (const { _id, condo, user, requestStatus } of deviceRequests.by('residence', unit)) {
+    if (user !== person || requestStatus !== 'PENDING') continue;
+    const why = `Não faz mais parte do(a) ${wordsOf(condos.get(condo)!).residence}.`;
+    const decision = { requestStatus: 'CANCELED', requestStatusDescription: why, requestStatusUpdatedBy: person } as const;
+    deviceRequests.set(_id, { ...decision, updatedAt: new Date().toISOString() });
+  }
+}
+
+/** A home that stands empty gives its bookings back: others may want the hall, and the next household begins with none. */
+export function callOffBookings(unit: string, host: string): void {
+  const { users: people, voter, condo } = residences.get(unit)!;
+  if (people.length > 0) return;
+  const now = clock(condos.get(condo)?.timeZone);
+  for (const booking of reservations.by('residence', unit)) {
+    if (!isHeld(booking) || booking.startDate! <= now || booking.createdBy === voter) continue;
+    reservations.set(booking._id, { status: 'CANCELED', value: 0, canceledBy: host, canceledAt: new Date().toISOString() });
+    tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
+  }
+}
+
+export function removeAds(author: string, condo: string): void {
+  for (const { _id, createdBy } of advertises.by('condo', condo)) if (createdBy === author) advertises.remove(_id);
+}
