@@ -47,7 +47,7 @@ export function nextExecutionOf(action: Schedule): string | undefined {
 
 const actionFields = {
   condo: ref('condos', { fixed: true }),
-  maintenancePlan: ref('maintenance-plans'),
+  maintenancePlan: ref('maintenance-plans', { min: 1 }),
   name: text(),
   description: text(),
   obs: text(),

@@ -128,9 +128,8 @@ export function serveMaintenance(app: FastifyInstance): void {
     paths: 'condos/:condo/maintenance-action',
     feature,
     rights: { list: KEEPERS, read: WORKERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
-    check: (ctx, values, action) => {
-      const { maintenancePlan, frequency = 0 } = { ...action, ...values };
-      if (!maintenancePlan) throw badRequest('"maintenancePlan" is missing');
+    check: (ctx, values) => {
+      const { frequency = 0 } = values;
       if (frequency < 0 || frequency > LONGEST_PAUSE) throw badRequest('"frequency" is no time between two executions');
       if (values.rrule) values.rrule = readRule(ctx, values.rrule);
     },
