@@ -1,4 +1,5 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
@@ -33,4 +34,9 @@ export class Events {
       map((event) => event.data as Topics[T]),
     );
   }
+}
+
+/** Calls back for each event of the topic while the page stands whose fields this is called among. */
+export function onEvent<T extends keyof Topics>(topic: T, react: (data: Topics[T]) => void): void {
+  inject(Events).on(topic).pipe(takeUntilDestroyed()).subscribe(react);
 }

@@ -1,10 +1,9 @@
 import { inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable } from 'rxjs';
 import { answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { Occurrence } from '@app/models/occurrence';
 import { withReplaced } from '@app/util/lists';
@@ -79,12 +78,9 @@ export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
   constructor(limit: number) {
     const service = inject(OccurrenceService);
     super(limit, (condoId, query) => service.getOccurrences<T>(condoId, { ...query, $sort: '-createdAt' }));
-    inject(Events)
-      .on('COMMENT-NEW')
-      .pipe(takeUntilDestroyed())
-      .subscribe((id) => {
-        const one = this.list.items().find(({ _id }) => _id === id);
-        if (one) one.commentsTotal++;
-      });
+    onEvent('COMMENT-NEW', (id) => {
+      const one = this.list.items().find(({ _id }) => _id === id);
+      if (one) one.commentsTotal++;
+    });
   }
 }

@@ -2,7 +2,7 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { debounceTime, Subject } from 'rxjs';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
@@ -67,17 +67,14 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
         this.news.next();
       }
     });
-    inject(Events)
-      .on('GATE-RECORD-CHANGED')
-      .pipe(takeUntilDestroyed())
-      .subscribe((id) => {
-        const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
-        void this.renew(changed.map(idOf));
-        // Another phone of the gate may have made it.
-        if (!id || !changed.length) {
-          this.news.next();
-        }
-      });
+    onEvent('GATE-RECORD-CHANGED', (id) => {
+      const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
+      void this.renew(changed.map(idOf));
+      // Another phone of the gate may have made it.
+      if (!id || !changed.length) {
+        this.news.next();
+      }
+    });
   }
 
   protected buildQuery(): Query {

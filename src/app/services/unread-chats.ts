@@ -1,6 +1,6 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { withTimeout } from '@app/core/actions';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { ChatRoom } from '@app/models/chat-room';
 import { idOf } from '@app/models/entity';
@@ -28,9 +28,7 @@ export class UnreadChats {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    inject(Events)
-      .on('CHAT-READ')
-      .subscribe(() => this.refresh());
+    onEvent('CHAT-READ', () => this.refresh());
     effect(() => {
       this.news();
       untracked(() => this.refresh());

@@ -10,6 +10,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
+import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { MaintenanceAction } from '@app/models/maintenance-action';
@@ -19,7 +20,6 @@ import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import dayjs from '@app/util/dayjs';
 import { actionsOn, urgencyOf } from './agenda';
-import { followMaintenance } from './maintenance-list';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -48,7 +48,7 @@ export class MaintenanceActionSummaryPage {
   protected readonly lastDay = dayjs().add(10, 'years').format(DAY);
 
   constructor() {
-    followMaintenance(() => void this.actions.refresh());
+    onEvent('MAINTENANCE-CHANGED', () => void this.actions.refresh());
     readWhileOpen(() => this.push.maintenanceAlerts);
     // Whoever leaves the agenda open finds the new day in the morning.
     let yesterday = this.today();

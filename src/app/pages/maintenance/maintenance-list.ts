@@ -1,17 +1,11 @@
 import { inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { Observable } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
 import { isManager } from '@app/models/user';
-
-/** Calls back whenever somebody else has changed something about the maintenance: its lists stand open on several phones. */
-export function followMaintenance(refresh: () => void): void {
-  inject(Events).on('MAINTENANCE-CHANGED').pipe(takeUntilDestroyed()).subscribe(refresh);
-}
 
 interface Options<T> {
   load: () => Observable<readonly T[]>;
@@ -34,7 +28,7 @@ export class MaintenanceList<T extends { _id: string }> extends WholeList<T> {
 
   constructor(private readonly options: Options<T>) {
     super(options.load);
-    followMaintenance(() => void this.refresh());
+    onEvent('MAINTENANCE-CHANGED', () => void this.refresh());
   }
 
   readonly openMenu = (entry: T): void => {

@@ -1,9 +1,8 @@
 import { inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
 import { choicesOf } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
@@ -29,13 +28,10 @@ export class Tickets extends Feed<MaintenanceTicket> {
   constructor() {
     const service = inject(MaintenanceTicketService);
     super(5, service.getMaintenanceTickets);
-    inject(Events)
-      .on('MAINTENANCE-TICKETS-CHANGED')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => {
-        void this.renew(this.list.items().map(idOf));
-        void this.list.catchUp();
-      });
+    onEvent('MAINTENANCE-TICKETS-CHANGED', () => {
+      void this.renew(this.list.items().map(idOf));
+      void this.list.catchUp();
+    });
   }
 
   protected buildQuery(): Query {

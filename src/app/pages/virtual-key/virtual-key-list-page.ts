@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
@@ -11,7 +10,7 @@ import { RowIcon } from '@app/components/record-row/row-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -53,10 +52,7 @@ export class VirtualKeyListPage {
 
   constructor() {
     void this.keys.load();
-    inject(Events)
-      .on('VIRTUAL-KEYS-CHANGED')
-      .pipe(takeUntilDestroyed())
-      .subscribe(() => void this.keys.refresh());
+    onEvent('VIRTUAL-KEYS-CHANGED', () => void this.keys.refresh());
     // There may be no line at the gate.
     this.navigation.preload('VirtualKeyPage');
   }

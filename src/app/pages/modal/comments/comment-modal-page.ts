@@ -1,6 +1,4 @@
 import { Component, computed, inject, input, OnDestroy, OnInit, signal, viewChild } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter } from 'rxjs';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
@@ -26,7 +24,7 @@ import { CommentService } from '@app/services/comment.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Events } from '@app/core/events';
+import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -105,13 +103,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
   private readonly composer = viewChild.required(Composer);
 
   constructor() {
-    inject(Events)
-      .on('COMMENT-NEW')
-      .pipe(
-        filter((id) => id === this.occurrence()._id),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.catchUp());
+    onEvent('COMMENT-NEW', (id) => id === this.occurrence()._id && void this.catchUp());
   }
 
   ngOnInit(): void {
