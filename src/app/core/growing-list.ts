@@ -12,9 +12,8 @@ interface GrowingListOptions {
  * The rows of a long list that is there already: the first ones at once, more when the reader comes near the end. Those
  * stay while the list is read again; one that was empty meanwhile begins anew.
  *
- *     @if (rows.hasMore()) {
- *       <app-loading-more what="mais pets" [near]="rows.shown()" (reached)="rows.more()" />
- *     }
+ *     <app-list more="mais pets" [list]="pets" [rows]="rows">
+ *       @for (pet of rows.shown(); track pet._id) { … }
  */
 export class GrowingList<T> {
   private readonly count = linkedSignal<readonly T[], number>({

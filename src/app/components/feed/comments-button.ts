@@ -15,7 +15,7 @@ import { PostButton } from './post-button';
         postButton
         icon="chatbubble-outline"
         [hasNews]="hasNews()"
-        [iconColor]="isBlocked() ? '#fda4a4' : '#90949c'"
+        [iconColor]="isBlocked() ? '#fda4a4' : 'var(--app-status-grey)'"
         (click)="showCommentModal()"
       >
         {{ post().commentsTotal }} Comentários

@@ -7,6 +7,7 @@ import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { NearDirective } from '@app/directives/near.directive';
 import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import type { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
 import { LoadingMore } from './loading-more';
@@ -40,6 +41,8 @@ import { PageState } from './page-state';
         } @else if (endText() && pages.status.isSuccess() && pages.items().length > endAfter()) {
           <p class="muted">{{ endText() }}</p>
         }
+      } @else if (rows()?.hasMore()) {
+        <app-loading-more [what]="more()" [near]="rows()!.shown()" (reached)="rows()!.more()" />
       }
     } @else if (list().status.isError() && finalError()) {
       <app-page-state kind="empty" [text]="finalError()!" />
@@ -89,7 +92,9 @@ export class ListFrame {
   readonly emptyIcon = input('');
   /** Before the list is read anew by a pull. */
   readonly pull = output();
-  /** What the next page holds: "mais pessoas". */
+  /** Of a long list that comes whole: the rows that are drawn so far. */
+  readonly rows = input<GrowingList<unknown>>();
+  /** What the next page holds, or the next rows: "mais pessoas". */
   readonly more = input('mais');
   /** Stands below the last page of a list with more than `endAfter`. */
   readonly endText = input('');

@@ -33,12 +33,12 @@ import { MaintenanceTask } from '@app/models/maintenance-task';
   `,
   styles: `
     article {
-      --status: #f53d3d;
+      --status: var(--app-status-red);
       padding: var(--app-space-3) var(--app-space-4);
       overflow-wrap: anywhere;
     }
     .conform {
-      --status: #32db64;
+      --status: var(--app-status-green);
     }
     h3 {
       display: flex;

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@app/components/ion-icon';
 import { RowIcon } from '@app/components/record-row/row-icon';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { FaceDirective } from '@app/directives/face.directive';
 import { DeviceRequest } from '@app/models/device-request';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -11,7 +12,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 /** Who asks for which access devices, and what became of it. */
 @Component({
   selector: 'device-request-card',
-  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, RowIcon, TimeAgoPipe],
+  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, RowIcon, StatusChip, TimeAgoPipe],
   template: `
     @let one = request();
     <ion-card [class]="one.status">
@@ -27,7 +28,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
           </ion-button>
         }
       </header>
-      <strong class="status">{{ one.statusLabel }}</strong>
+      <status-chip>{{ one.statusLabel }}</status-chip>
       <p>
         <row-icon name="home-outline" /> <b>{{ 'residence' | customLabelsPipe: false : true }}:</b> {{ one.residence?.identification }}
       </p>
@@ -50,7 +51,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
       display: block;
     }
     ion-card:is(.ios, .md) {
-      --status: #387ef5;
+      --status: var(--app-status-blue);
       margin-bottom: 0;
       padding: var(--app-space-4);
       --background: linear-gradient(var(--status) 0 0) left / 3px 100% no-repeat, var(--ion-card-background);
@@ -58,10 +59,10 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
       font-size: var(--app-text-small);
     }
     ion-card.APPROVED {
-      --status: #32db64;
+      --status: var(--app-status-green);
     }
     ion-card:is(.CANCELED, .REJECTED) {
-      --status: #f53d3d;
+      --status: var(--app-status-red);
     }
     header {
       display: flex;
@@ -83,13 +84,8 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
       text-overflow: ellipsis;
       white-space: nowrap;
     }
-    /* The colour itself is too light to be read on white. */
-    .status {
+    status-chip {
       float: right;
-      padding: 2px 10px;
-      border-radius: 99px;
-      background: color-mix(in srgb, var(--status) 14%, white);
-      color: color-mix(in srgb, var(--status) 55%, black);
     }
     p {
       margin: var(--app-space-1) 0;

@@ -3,15 +3,13 @@ import { Component, contentChild, input, TemplateRef } from '@angular/core';
 import { DayRange } from '@app/components/form/day-range';
 import { Group } from '@app/components/group/group';
 import { ListFrame } from '@app/components/list/list-frame';
-import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
-import { NearDirective } from '@app/directives/near.directive';
 import { AccessList } from './access-list';
 
 /** An `AccessList` inside `ion-content`. The template `#row` draws one access; what is marked with `empty` stands below the text of an empty list. */
 @Component({
   selector: 'access-list-frame',
-  imports: [DayRange, Group, ListFrame, LoadingMore, NearDirective, NgTemplateOutlet, PageState],
+  imports: [DayRange, Group, ListFrame, NgTemplateOutlet, PageState],
   template: `
     @let accesses = list().accesses;
     @if (showsDays() && !accesses.status.isError()) {
@@ -23,8 +21,10 @@ import { AccessList } from './access-list';
       <app-list
         loadingText="Carregando dados"
         errorText="Não foi possível obter os dados de acesso, clique no botão abaixo para tentar novamente."
+        more="mais acessos"
         [emptyText]="emptyText()"
         [list]="accesses"
+        [rows]="list().rows"
       >
         <ng-content ngProjectAs="[empty]" select="[empty]" />
         <app-group [heading]="heading()">
@@ -32,9 +32,6 @@ import { AccessList } from './access-list';
             <ng-container [ngTemplateOutlet]="row()" [ngTemplateOutletContext]="{ $implicit: access }" />
           }
         </app-group>
-        @if (list().rows.hasMore()) {
-          <app-loading-more what="mais acessos" [near]="list().rows.shown()" (reached)="list().rows.more()" />
-        }
       </app-list>
     }
   `,

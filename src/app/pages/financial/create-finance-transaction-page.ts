@@ -27,8 +27,8 @@ import { digitsOf } from '@app/util/formatters';
 import { injectAccounts, withoutAccounts } from './accounts';
 import { TransactionForm } from './transaction-form';
 
-const GREEN = '#32db64';
-const RED = '#f53d3d';
+const GREEN = 'var(--app-status-green)';
+const RED = 'var(--app-status-red)';
 
 /** The time between two instalments, as the service reads it. */
 const PERIODS = {

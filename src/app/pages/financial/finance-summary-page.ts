@@ -96,8 +96,8 @@ export class FinanceSummaryPage {
     return selected.map(({ name }) => name).join(', ') || 'Nenhuma conta selecionada';
   });
   protected readonly forecast = computed(() => [
-    { title: 'Recebimentos', colour: '#32DB64', ...this.forecastOf('IN') },
-    { title: 'Despesas', colour: '#f53d3d', ...this.forecastOf('OUT') },
+    { title: 'Recebimentos', colour: 'var(--app-status-green)', ...this.forecastOf('IN') },
+    { title: 'Despesas', colour: 'var(--app-status-red)', ...this.forecastOf('OUT') },
   ]);
   protected readonly selectedIds = computed(() => this.selectedAccounts().map(({ id }) => id));
   private readonly accountSelect = viewChild(IonSelect);

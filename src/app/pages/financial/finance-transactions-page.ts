@@ -8,7 +8,6 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
-import { LoadingMore } from '@app/components/list/loading-more';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { StatusChip } from '@app/components/status-chip/status-chip';
@@ -20,7 +19,6 @@ import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { PdfExport } from '@app/core/pdf-export';
 import { SessionService } from '@app/core/session.service';
-import { NearDirective } from '@app/directives/near.directive';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
@@ -48,9 +46,7 @@ const PAUSE = 400;
     IonContent,
     IonIcon,
     ListFrame,
-    LoadingMore,
     MomentPipe,
-    NearDirective,
     RecordRow,
     StatusChip,
   ],

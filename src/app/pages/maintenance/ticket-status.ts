@@ -3,12 +3,12 @@ import { StatusChip } from '@app/components/status-chip/status-chip';
 import { MaintenanceTicket } from '@app/models/maintenance-ticket';
 
 const COLORS: Partial<Record<string, string>> = {
-  PENDING: '#90949c',
-  DOING: '#387ef5',
+  PENDING: 'var(--app-status-grey)',
+  DOING: 'var(--app-status-blue)',
   DONE: '#4caf50',
-  CANCELED: '#f53d3d',
-  REJECTED: '#f53d3d',
-  WAITING: '#373737',
+  CANCELED: 'var(--app-status-red)',
+  REJECTED: 'var(--app-status-red)',
+  WAITING: 'var(--app-status-black)',
 };
 
 /** How far the repair of a ticket has come. */

@@ -71,7 +71,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
       contain-intrinsic-size: auto 180px;
     }
     ion-card:is(.ios, .md) {
-      --status: #373737;
+      --status: var(--app-status-black);
       margin-top: 0;
       --background: linear-gradient(var(--status) 0 0) left / 4px 100% no-repeat, var(--ion-card-background);
       color: var(--ion-text-color);
@@ -82,13 +82,13 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
       line-height: 1.5;
     }
     ion-card.APPROVED {
-      --status: #32db64;
+      --status: var(--app-status-green);
     }
     ion-card:is(.CANCELED, .CANCELED_WITH_PENALTY) {
-      --status: #f53d3d;
+      --status: var(--app-status-red);
     }
     ion-card.DONE {
-      --status: #387ef5;
+      --status: var(--app-status-blue);
     }
     ion-card > * {
       display: block;
