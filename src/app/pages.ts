@@ -194,7 +194,7 @@ export const PAGES = {
   CreateMaintenanceTaskPage: page('create-maintenance-task', () => import('./pages/maintenance/create-maintenance-task-page')),
   MaintenanceTaskChecklistDetailsPage: page(
     'page-maintenance-task-checklist-details',
-    () => import('./components/maintenance-task.modal/maintenance-task-checklist-details-page'),
+    () => import('./pages/maintenance/maintenance-task-checklist-details-page'),
   ),
   MaintenanceTicketPage: page('maintenance-ticket', () => import('./pages/maintenance/maintenance-ticket-page')),
   CreateMaintenanceTicketPage: page(
