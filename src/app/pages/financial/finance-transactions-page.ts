@@ -36,20 +36,7 @@ const PAUSE = 400;
 /** The incomes and expenses of a month, in one account or in all. The management records, changes and prints them. */
 @Component({
   selector: 'page-finance-transactions',
-  imports: [
-    AccountPicker,
-    AddButton,
-    Amount,
-    Group,
-    Header,
-    IonButton,
-    IonContent,
-    IonIcon,
-    ListFrame,
-    MomentPipe,
-    RecordRow,
-    StatusChip,
-  ],
+  imports: [AccountPicker, AddButton, Amount, Group, Header, IonButton, IonContent, IonIcon, ListFrame, MomentPipe, RecordRow, StatusChip],
   templateUrl: './finance-transactions-page.html',
   styleUrl: './finance-transactions-page.scss',
 })

@@ -1,18 +1,16 @@
-import { Component, computed, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { debounceTime, map } from 'rxjs';
+import { map } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
-import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
-import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { Search } from '@app/components/search/search';
+import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -20,7 +18,6 @@ import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { LongPressDirective } from '@app/directives/long-press.directive';
-import { NearDirective } from '@app/directives/near.directive';
 import { CondoContact } from '@app/models/contact';
 import { CondoContactService } from '@app/services/condo-contact.service';
 
@@ -37,9 +34,7 @@ const PAUSE = 700;
     IonContent,
     IonSpinner,
     ListFrame,
-    LoadingMore,
     LongPressDirective,
-    NearDirective,
     PageState,
     ReactiveFormsModule,
     RecordRow,
@@ -73,27 +68,11 @@ export class SuppliersPage {
     return count ? `Fornecedores (${count})` : 'Fornecedores';
   });
 
-  protected readonly searchControl = textControl();
-  /** Somebody is typing. */
-  protected readonly searching = signal(false);
-  private readonly term = signal('');
-  private readonly found = computed(() => {
-    const [all, term] = [this.suppliers.value() ?? [], this.term()];
-    return term
-      ? all.filter(({ firstName, lastName, company }) => [firstName, lastName, company].some((text) => text.toLowerCase().includes(term)))
-      : all;
-  });
-  protected readonly rows = new GrowingList(this.found, { first: 30, isWhole: () => !!this.term() });
-
-  constructor() {
-    const typed = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
-    typed.subscribe(() => this.searching.set(true));
-    typed.pipe(debounceTime(PAUSE)).subscribe((text) => {
-      const term = text.trim().toLowerCase();
-      this.term.set(term === '*' ? '' : term);
-      this.searching.set(false);
-    });
-  }
+  protected readonly filter = new TypedFilter(PAUSE);
+  private readonly found = computed(() =>
+    (this.suppliers.value() ?? []).filter(({ firstName, lastName, company }) => this.filter.finds(firstName, lastName, company)),
+  );
+  protected readonly rows = new GrowingList(this.found, { first: 30, isWhole: () => !!this.filter.term() });
 
   ionViewWillEnter(): void {
     const { status } = this.suppliers;

@@ -1,16 +1,15 @@
-import { Component, inject, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { debounceTime, map } from 'rxjs';
-import { textControl } from '@app/components/form/text-control';
+import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { Search } from '@app/components/search/search';
+import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -59,24 +58,10 @@ export class CondoKeysPage {
       .getKeys(this.condo._id, { $populate: [{ path: 'residence', select: 'identification' }], $sort: 'code name' })
       .pipe(map(({ items }) => items)),
   );
-  protected readonly searchControl = textControl();
-  /** From a letter until the panel is filtered. */
-  protected readonly searching = signal(false);
-
-  constructor() {
-    const typing = this.searchControl.valueChanges.pipe(takeUntilDestroyed());
-    typing.subscribe(() => this.searching.set(true));
-    typing.pipe(debounceTime(PAUSE)).subscribe((text) => this.search(text));
-  }
+  protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 
   ionViewWillEnter(): void {
     void this.keys.load();
-  }
-
-  private search(text: string): void {
-    const term = text.toLowerCase().trim().replace(/^\*$/, '');
-    this.keys.search(({ name, code }) => [name, code].some((text) => text?.toLowerCase().includes(term)));
-    this.searching.set(false);
   }
 
   protected onKeyClick(key: CondoKey): void {

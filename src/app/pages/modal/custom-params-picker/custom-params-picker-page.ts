@@ -1,17 +1,16 @@
 import { Component, computed, inject, input, OnInit } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { debounceTime, map } from 'rxjs';
-import { textControl } from '@app/components/form/text-control';
+import { map } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
+import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -45,12 +44,8 @@ export class CustomParamsPickerPage implements OnInit {
   protected readonly values = new Loaded(() =>
     this.customParamService.getCondoCustomParamByType(this.condo._id, this.type()!).pipe(map((param) => param?.values ?? [])),
   );
-  protected readonly searchControl = textControl();
-  protected readonly searched = toSignal(this.searchControl.valueChanges.pipe(debounceTime(PAUSE)), { initialValue: '' });
-  protected readonly shown = computed(() => {
-    const [values, term] = [this.values.value() ?? [], this.searched().trim().toLowerCase()];
-    return term && term !== '*' ? values.filter((value) => value.toLowerCase().includes(term)) : values;
-  });
+  protected readonly filter = new TypedFilter(PAUSE);
+  protected readonly shown = computed(() => (this.values.value() ?? []).filter((value) => this.filter.finds(value)));
 
   ngOnInit(): void {
     if (this.type()) {
@@ -98,7 +93,7 @@ export class CustomParamsPickerPage implements OnInit {
     });
     if (outcome.done) {
       this.values.value.set(outcome.value);
-      this.searchControl.setValue('');
+      this.filter.control.setValue('');
     }
   }
 }
