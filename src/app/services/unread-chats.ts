@@ -4,7 +4,7 @@ import { onEvent } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { ChatRoom } from '@app/models/chat-room';
 import { idOf } from '@app/models/entity';
-import { NAME } from '@app/util/selections';
+import { NAME, UNIT } from '@app/util/selections';
 import { ChatService } from './chat.service';
 import { PushNotificationService } from './push-notification.service';
 
@@ -53,10 +53,7 @@ export class UnreadChats {
     }
     withTimeout(
       this.chats.loadChatsWithUnreadMessages(condo._id, {
-        $populate: [
-          { path: 'residence', select: 'identification' },
-          { path: 'user', select: NAME, populate: PICTURE },
-        ],
+        $populate: [UNIT, { path: 'user', select: NAME, populate: PICTURE }],
       }),
     ).subscribe({
       next: ({ items }) => condo._id === this.session.user?.defaultCondo?._id && this.rooms.set(items),

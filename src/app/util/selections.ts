@@ -4,3 +4,4 @@ export const FILE = 'url thumbnail type format name';
 export const FILE_OR_VIDEO = `${FILE} videoThumbnail`;
 export const PICTURE = { path: 'picture', select: FILE };
 export const AUTHOR = { path: 'createdBy', select: `${NAME} picture`, populate: [PICTURE] };
+export const UNIT = { path: 'residence', select: 'identification' };

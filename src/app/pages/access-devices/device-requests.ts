@@ -11,7 +11,7 @@ import { AccessDevicesService } from '@app/services/access-devices.service';
 import { Feed } from '@app/services/feed';
 import dayjs from '@app/util/dayjs';
 import { escapePattern, Query } from '@app/util/query';
-import { AUTHOR, NAME, PICTURE } from '@app/util/selections';
+import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -54,7 +54,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
         { path: 'updatedBy', select: NAME },
         { path: 'requestStatusUpdatedBy', select: NAME },
         PICTURE,
-        { path: 'residence', select: 'identification' },
+        UNIT,
         { path: 'condoVehicle', select: 'type model brand plate color' },
       ],
       condo: this.condo._id,

@@ -12,6 +12,7 @@ import { Access } from '@app/models/access';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService } from '@app/services/access.service';
 import dayjs from '@app/util/dayjs';
+import { UNIT } from '@app/util/selections';
 import { AccessList, person } from './access-list';
 import { AccessListFrame } from './access-list-frame';
 import { AccessRow } from './access-row';
@@ -33,7 +34,7 @@ export class GateAccessListPage {
   protected readonly list = new AccessList({ first: dayjs(), earliest: dayjs().subtract(1, 'year') }, () => ({
     $populate: [
       person('condoContact'),
-      { path: 'residence', select: 'identification' },
+      UNIT,
       person('approvedBy'),
       { path: 'condoVehicle', select: 'plate model type brand color pictures' },
     ],

@@ -10,7 +10,7 @@ import { Feed } from '@app/services/feed';
 import { MaintenanceTicketService } from '@app/services/maintenance-ticket.service';
 import { PostSearch } from '@app/services/post-search';
 import { Query } from '@app/util/query';
-import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
+import { AUTHOR, FILE_OR_VIDEO, UNIT } from '@app/util/selections';
 
 export const STATUSES = choicesOf(MAINTENANCE_TICKET_STATUS_LABEL);
 
@@ -36,12 +36,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
 
   protected buildQuery(): Query {
     return {
-      $populate: [
-        { path: 'files', select: FILE_OR_VIDEO },
-        AUTHOR,
-        { ...AUTHOR, path: 'closedBy' },
-        { path: 'residence', select: 'identification' },
-      ],
+      $populate: [{ path: 'files', select: FILE_OR_VIDEO }, AUTHOR, { ...AUTHOR, path: 'closedBy' }, UNIT],
       $sort: '-updatedAt',
       $and: this.isFiltered ? [...this.search.conditions(), this.chosen()] : [],
     };

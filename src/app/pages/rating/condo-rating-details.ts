@@ -11,16 +11,7 @@ import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { CondoRating, CondoRatingLocal } from '@app/models/condo-rating';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { CondoRatingLocalService } from '@app/services/condo-rating-local.service';
-
-const IDENTIFICATION = { path: 'residence', select: 'identification' };
-const POPULATE = [
-  {
-    path: 'createdBy',
-    select: 'firstName lastName picture',
-    populate: { path: 'picture', select: 'url thumbnail type format name' },
-  },
-  { ...IDENTIFICATION, populate: IDENTIFICATION },
-];
+import { AUTHOR, UNIT } from '@app/util/selections';
 
 /** What people think of a place: the mean of all, then each rating with its author. */
 @Component({
@@ -39,7 +30,7 @@ export class CondoRatingDetails implements OnInit {
   protected readonly condoRatings = new PagedList<CondoRating>(
     ({ page, limit }) =>
       this.ratingService.getRate(this.condo._id, this.condoRatingLocal()._id, {
-        $populate: POPULATE,
+        $populate: [AUTHOR, UNIT],
         $limit: limit,
         $page: page,
         $sort: '-createdAt',

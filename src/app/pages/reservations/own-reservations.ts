@@ -8,7 +8,7 @@ import { Reservation } from '@app/models/reservation';
 import { Feed } from '@app/services/feed';
 import { ReservationService } from '@app/services/reservation.service';
 import { Query } from '@app/util/query';
-import { NAME } from '@app/util/selections';
+import { NAME, UNIT } from '@app/util/selections';
 
 export const STATUSES = choicesOf(Reservation.STATUS_PLURAL);
 export const ORDERS: readonly Choice<string>[] = [
@@ -50,7 +50,7 @@ export class OwnReservations extends Feed<Reservation> {
       $select: 'reservationLocal residence canceledBy createdBy startDate endDate value canceledAt status',
       $populate: [
         { path: 'reservationLocal', select: 'name penalties' },
-        { path: 'residence', select: 'identification' },
+        UNIT,
         { path: 'canceledBy', select: NAME },
         { path: 'createdBy', select: NAME },
       ],

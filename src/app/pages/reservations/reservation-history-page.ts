@@ -27,7 +27,7 @@ import { ReportService, ReservationReportData } from '@app/services/report.servi
 import { ReservationService } from '@app/services/reservation.service';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
-import { NAME } from '@app/util/selections';
+import { NAME, UNIT } from '@app/util/selections';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
@@ -125,7 +125,7 @@ export class ReservationHistoryPage implements OnInit {
     return {
       $populate: [
         { path: 'reservationLocal', select: 'name checklist' },
-        { path: 'residence', select: 'identification' },
+        UNIT,
         { path: 'canceledBy', select: NAME },
         { path: 'createdBy', select: NAME },
       ],

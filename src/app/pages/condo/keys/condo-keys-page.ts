@@ -21,6 +21,7 @@ import { CondoKey, keyTitle } from '@app/models/condo-key';
 import { isManager } from '@app/models/user';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { KeyService } from '@app/services/key.service';
+import { UNIT } from '@app/util/selections';
 
 /** Milliseconds without a further letter before the panel is filtered. */
 const PAUSE = 400;
@@ -54,9 +55,7 @@ export class CondoKeysPage {
 
   protected readonly keyTitle = keyTitle;
   protected readonly keys = new WholeList(() =>
-    this.keyService
-      .getKeys(this.condo._id, { $populate: [{ path: 'residence', select: 'identification' }], $sort: 'code name' })
-      .pipe(map(({ items }) => items)),
+    this.keyService.getKeys(this.condo._id, { $populate: [UNIT], $sort: 'code name' }).pipe(map(({ items }) => items)),
   );
   protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 

@@ -25,7 +25,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
 import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { nameConditions, searchWords } from '@app/util/name-search';
-import { PICTURE } from '@app/util/selections';
+import { PICTURE, UNIT } from '@app/util/selections';
 
 const LIMIT = 50;
 /** Milliseconds without a further letter before the search goes out. */
@@ -89,7 +89,7 @@ export class CondoResidentsPage {
     const { _id } = this.condo;
     return this.condoService
       .getUsers(_id, {
-        $populate: [PICTURE, { path: 'residenceRequester', populate: { path: 'residence', select: 'identification' } }],
+        $populate: [PICTURE, { path: 'residenceRequester', populate: UNIT }],
         $sort: 'firstName',
         $and: [
           { $or: [{ 'residenceRequester.condo': _id }, { condosRequester: _id }] },
