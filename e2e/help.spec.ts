@@ -43,6 +43,46 @@ test('the management answers frequent questions, which residents search and read
   await expect(answer.getByRole('link')).toHaveAttribute('href', 'https://www.moradix.test/mapa');
 });
 
+test('a resident finds out how to book the party room, and sees it in pictures', async ({ signIn }) => {
+  const bruno = await signIn('bruno');
+  const pictures: string[] = [];
+  bruno.on('request', (request) => request.url().includes('/manual/') && pictures.push(request.url()));
+  await tap(bruno, 'Sobre');
+  await press(bruno, 'Manual de uso');
+  const questions = onTop(bruno).locator('record-row');
+  await expect(questions).toHaveCount(2);
+  await press(bruno, 'Reservas');
+  await expect(questions).toHaveCount(6);
+  await expect(onTop(bruno).getByRole('button', { name: 'Portaria', exact: true })).toHaveCount(0);
+  await press(bruno, 'Pesquisar');
+  await onTop(bruno).getByRole('searchbox').fill('salao festas');
+  await expect(questions).toHaveText(['Como reservo o salão de festas ou outro espaço?']);
+  await expect(questions.first().locator('mark')).toHaveText(['salão', 'festas']);
+  expect(pictures).toEqual([]);
+  await press(bruno, 'Cancelar');
+  await questions.first().click();
+  await expect(onTop(bruno).getByText('1. No menu, toque em RESERVAS')).toBeVisible();
+  await expect(onTop(bruno).locator('ion-spinner')).toHaveCount(0);
+  expect(pictures).toHaveLength(2);
+});
+
+test('every line of the about page leads somewhere', async ({ signIn }) => {
+  const caio = await signIn('caio');
+  await caio.context().route('https://play.google.com/**', (route) => route.fulfill({ body: 'Loja' }));
+  await tap(caio, 'Sobre');
+  const opened = async (line: string) => {
+    const page = caio.waitForEvent('popup');
+    await press(caio, line);
+    return page;
+  };
+  const terms = await opened('Termos de uso e política de privacidade');
+  await expect(terms.getByRole('heading', { name: 'Seus dados' })).toBeVisible();
+  expect(new URL(terms.url()).pathname).toBe('/privacidade');
+  await expect(await opened('Classifique-nos')).toHaveURL(/id=br\.com\.quintrel\.app$/);
+  for (const link of await onTop(caio).getByRole('link').all()) expect(await link.getAttribute('href')).toMatch(/^mailto:.+@/);
+  await expect(onTop(caio).getByText(/versão \d+\.\d+/)).toBeVisible();
+});
+
 test('a partner shows its masked contacts on demand', async ({ signIn }) => {
   const ana = await signIn('ana');
   await ana.getByPlaceholder('Acesso rápido...').fill('parceiros');

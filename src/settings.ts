@@ -28,6 +28,8 @@ export const OutsideServices = {
   /** Opens a chat with a phone number. */
   chatUrl: 'https://api.whatsapp.com/send',
   supportEmail: 'suporte@moradix.test',
+  /** The folder of the manual's pictures. */
+  manualPicturesUrl: 'assets/img/manual/',
   /** Where people rate the app. Google knows it by its identifier, Apple by a number that comes with the first publication. */
   googleStoreUrl: 'https://play.google.com/store/apps/details?id=',
   appleStoreUrl: 'https://apps.apple.com/br/search?term=Quintrel',

@@ -46,10 +46,15 @@ const PHONE_LINE = { offline: false, latency: 150, downloadThroughput: 200_000, 
 
 /**
  * A new phone on its login page, past the slides. Its processor is `slower` times slower than this one, and it may be
- * on a phone line.
+ * on a phone line. Its screen has `fineness` points for each one of the page.
  */
-export async function newPhone(url, { slower = 1, onPhoneLine = false } = {}) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 }, locale: 'pt-BR', timezoneId: 'America/Sao_Paulo' });
+export async function newPhone(url, { slower = 1, onPhoneLine = false, fineness = 1 } = {}) {
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    deviceScaleFactor: fineness,
+    locale: 'pt-BR',
+    timezoneId: 'America/Sao_Paulo',
+  });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slower });

@@ -161,6 +161,9 @@ export const PAGES = {
   SuppliersPage: page('suppliers', () => import('./pages/financial/suppliers-page'), 'FinancialPage'),
   CreateSupplierPage: page('', () => import('./pages/financial/create-supplier-page')),
 
+  FaqPage: page('faq', () => import('./pages/faq/faq-page'), 'AboutPage'),
+  FaqDetailsPage: page('faq.details', () => import('./pages/faq/faq-details-page')),
+  AboutPage: page('about', () => import('./pages/about/about-page')),
   DocumentsPage: page('documents', () => import('./pages/documents/documents-page')),
   DocumentsDetailsPage: page('documents-details', () => import('./pages/documents/documents-details-page')),
   CondoFaqPage: page('condo-faq', () => import('./pages/condo-faq/condo-faq-page')),
