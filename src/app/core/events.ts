@@ -3,22 +3,19 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
+/** What stands open on several phones, and follows what others make, change or remove. */
+export const CHANGES = ['GATE-RECORD-CHANGED', 'MAINTENANCE-CHANGED', 'MAINTENANCE-TICKETS-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
+/** With the record's id where it is told. Without one any may be another, as after a time without pushes. */
+type Changes = Record<(typeof CHANGES)[number], string | undefined>;
+
 /** What the app announces to whichever page is listening, by topic. */
-interface Topics {
+interface Topics extends Changes {
   'USER-APPROVED': Notification;
-  /** The id of a gate record that was made, changed or removed. Without one: after a time without pushes, any may have been. */
-  'GATE-RECORD-CHANGED': string | undefined;
-  'MAINTENANCE-CHANGED': void;
-  'MAINTENANCE-TICKETS-CHANGED': void;
-  'VIRTUAL-KEYS-CHANGED': void;
   /** The id of a chat room in which nothing waits any more: somebody else at the gate, or another device, has read it. */
   'CHAT-READ': string;
   /** The id of the occurrence that somebody else has just written about. */
   'COMMENT-NEW': string;
 }
-
-/** What stands open on several phones: somebody has changed something about it, or may have during a time without pushes. */
-export const CHANGES = ['MAINTENANCE-CHANGED', 'MAINTENANCE-TICKETS-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
 
 @Injectable({ providedIn: 'root' })
 export class Events {

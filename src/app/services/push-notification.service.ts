@@ -16,8 +16,6 @@ import { UserService } from './user.service';
 
 /** The person's place in a condo is another one. Nobody gets to see this push. */
 const USER_CHANGED = 'USER-CHANGED';
-/** A record of the gate was made, changed or removed. Neither is this one shown. */
-const GATE_RECORD_CHANGED = 'GATE-RECORD-CHANGED';
 /** The person has read notifications on another device, or somebody else has done what they told of. */
 const NOTIFICATIONS_READ = 'NOTIFICATIONS-READ';
 
@@ -181,13 +179,9 @@ export class PushNotificationService {
       this.reloadUser(user);
       return;
     }
-    if (additionalData['type'] === GATE_RECORD_CHANGED) {
-      this.events.publish(GATE_RECORD_CHANGED, idOf(additionalData['occurrence'] as Source));
-      return;
-    }
     const change = CHANGES.find((topic) => topic === additionalData['type']);
     if (change) {
-      this.events.publish(change, undefined);
+      this.events.publish(change, idOf(additionalData['occurrence'] as Source) || undefined);
       return;
     }
     if (additionalData['type'] === NOTIFICATIONS_READ) {
@@ -221,7 +215,6 @@ export class PushNotificationService {
     if (!user) {
       return;
     }
-    this.events.publish(GATE_RECORD_CHANGED, undefined);
     for (const change of CHANGES) {
       this.events.publish(change, undefined);
     }
