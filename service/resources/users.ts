@@ -41,7 +41,7 @@ function byEmail(ctx: Context): User {
 }
 
 /** Whoever got in with the former password, or may still have a link for a new one, is out. */
-export function endSessions({ _id }: User): void {
+function endSessions({ _id }: User): void {
   forgetKeys(_id);
   hangUp(_id);
   cutOff(_id);

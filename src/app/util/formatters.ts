@@ -84,14 +84,6 @@ export function formatCurrency(value: string | number | null = ''): string {
   return amount && `R$ ${typed.includes('-') ? '-' : ''}${separateThousands(amount)}`;
 }
 
-/** What the service reads of an amount in such a field: "1234.56" for "R$ 1.234,56". */
-export function amountOf(text: string): string {
-  return formatCurrency(text)
-    .replace(/[^\d.,]/g, '')
-    .replace('.', '')
-    .replace(',', '.');
-}
-
 /** One point alone, whatever the amount. */
 export function separateThousands(amount: string): string {
   return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');

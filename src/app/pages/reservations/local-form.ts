@@ -6,8 +6,7 @@ import { File } from '@app/models/file';
 import { ReservationLocal, ReservationPenalty, ReservationPeriod } from '@app/models/reservation-local';
 import { requiredText } from '@app/util/form-validators';
 import { changesOf } from '@app/util/changes';
-import { amountOf } from '@app/util/formatters';
-import { writeMoney } from '@app/util/money';
+import { amountIn, formatTypedMoney, writeMoney } from '@app/util/money';
 
 const MILISECONDS_TO_DAYS = 86_400_000;
 const DEFAULT_PERIOD = { startHour: '08:00', endHour: '22:00' };
@@ -171,7 +170,7 @@ export class LocalForm {
       rules: form.rules,
       rulesAttachments: this.rulesAttachments().map(({ _id }) => _id),
       description: form.description,
-      value: amountOf(form.value),
+      value: Math.abs(amountIn(formatTypedMoney(form.value))).toFixed(2),
       capacity: form.capacity,
       checklist: this.checklist(),
       periods: byWeekDay.map((period) => ({ _id: period._id, ...period.getRawValue(), weekDay: period.weekDay })),
