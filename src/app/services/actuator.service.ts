@@ -6,5 +6,5 @@ import { CondoRecords } from './condo-records';
 @Injectable({ providedIn: 'root' })
 export class ActuatorService {
   private readonly actuators = new CondoRecords<Actuator>('actuators');
-  readonly get = this.actuators.list;
+  readonly get = this.actuators.all;
 }

@@ -6,5 +6,5 @@ import { CondoRecords } from './condo-records';
 @Injectable({ providedIn: 'root' })
 export class CameraService {
   private readonly cameras = new CondoRecords<Camera>('cameras');
-  readonly get = this.cameras.list;
+  readonly get = this.cameras.all;
 }

@@ -17,7 +17,7 @@ export class CheckingAccountService {
   readonly deleteCheckingAccount = this.accounts.remove;
 
   getCondoCheckingAccounts(condoId: string, query: Query = { $sort: 'name', deleted: false }): Observable<CheckingAccount[]> {
-    return this.accounts.list(condoId, query).pipe(map(({ items }) => items));
+    return this.accounts.all(condoId, query);
   }
 
   /** What the account holds now. */

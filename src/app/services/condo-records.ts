@@ -20,6 +20,9 @@ export class CondoRecords<T> {
   readonly list = (condoId: string, query: Query = {}): Observable<PageAnswer<T>> =>
     this.http.getList(condoUrl(condoId, this.name), query, this.build);
 
+  /** For a list that comes whole. */
+  readonly all = (condoId: string, query: Query = {}): Observable<T[]> => this.list(condoId, query).pipe(map(({ items }) => items));
+
   readonly get = (condoId: string, id: string, query: Query = {}): Observable<T> =>
     this.http.get<Json>(condoUrl(condoId, this.name, id), { params: toQuery(query) }).pipe(map(this.build));
 

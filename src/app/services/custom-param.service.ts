@@ -15,11 +15,11 @@ export class CustomParamService {
 
   /** Yields null while the condo has no such list. */
   getCondoCustomParamByType(condoId: string, type: CustomParamType, query: Query = {}): Observable<CustomParam | null> {
-    return this.params.list(condoId, { ...query, type }).pipe(map(({ items }) => items[0] ?? null));
+    return this.params.all(condoId, { ...query, type }).pipe(map(([param = null]) => param));
   }
 
   getCondoCustomParamsByTypes(condoId: string, types: CustomParamType[]): Observable<CustomParam[]> {
-    return this.params.list(condoId, { $or: types.map((type) => ({ type })) }).pipe(map(({ items }) => items));
+    return this.params.all(condoId, { $or: types.map((type) => ({ type })) });
   }
 
   /** Changes a list as it is by now: a colleague may have changed it since it was shown. Yields its names. */

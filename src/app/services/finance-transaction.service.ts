@@ -5,7 +5,6 @@ import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
 import { File } from '@app/models/file';
 import { FinanceTransaction } from '@app/models/finance-transaction';
-import { Query } from '@app/util/query';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { CondoRecords } from './condo-records';
 
@@ -14,14 +13,11 @@ import { CondoRecords } from './condo-records';
 export class FinanceTransactionService {
   private readonly http = inject(HttpService);
   private readonly transactions = new CondoRecords('finance-transactions', (transaction) => new FinanceTransaction(transaction));
+  readonly getCondoFinanceTransactions = this.transactions.all;
   readonly getFinanceTransactionById = this.transactions.get;
   readonly createFinanceTransaction = this.transactions.create;
   readonly updateFinanceTransaction = this.transactions.update;
   readonly deleteFinanceTransaction = this.transactions.remove;
-
-  getCondoFinanceTransactions(condoId: string, query: Query = {}): Observable<FinanceTransaction[]> {
-    return this.transactions.list(condoId, query).pipe(map(({ items }) => items));
-  }
 
   /** The files of a transaction, of which lists hold no more than their ids. */
   getFiles(condoId: string, id: string): Observable<File[]> {

@@ -12,7 +12,7 @@ import { CondoRecords } from './condo-records';
 export class KeyService {
   private readonly http = inject(HttpService);
   private readonly keys = new CondoRecords<CondoKey>('keys', buildCondoKey);
-  readonly getKeys = this.keys.list;
+  readonly getKeys = this.keys.all;
   readonly getKeyById = this.keys.get;
   readonly createKey = this.keys.create;
   readonly updateKey = this.keys.update;

@@ -14,6 +14,7 @@ import { CondoRecords } from './condo-records';
 export class MaintenanceService {
   private readonly http = inject(HttpService);
   private readonly plans = new CondoRecords<MaintenancePlan>('maintenance-plan');
+  readonly getMaintenancePlans = this.plans.all;
   readonly createMaintenancePlan = this.plans.create;
   readonly updateMaintenancePlan = this.plans.update;
   readonly deleteMaintenancePlan = this.plans.remove;
@@ -27,13 +28,9 @@ export class MaintenanceService {
   private readonly tasks = new CondoRecords('maintenance-task', (task) => new MaintenanceTask(task));
   readonly createMaintenanceTask = this.tasks.create;
 
-  getMaintenancePlans(condoId: string): Observable<MaintenancePlan[]> {
-    return this.plans.list(condoId).pipe(map(({ items }) => items));
-  }
-
   /** Those of one plan, or of all. */
   getMaintenanceActions(condoId: string, maintenancePlan?: string): Observable<MaintenanceAction[]> {
-    return this.actions.list(condoId, { maintenancePlan }).pipe(map(({ items }) => items));
+    return this.actions.all(condoId, { maintenancePlan });
   }
 
   /** The dates that an execution of the action may answer, the next one first. */
@@ -49,7 +46,7 @@ export class MaintenanceService {
       { path: 'files', select: FILE_OR_VIDEO },
       { path: 'createdBy', select: NAME },
     ];
-    return this.tasks.list(condoId, { maintenanceAction, $populate, $sort: '-executedAt' }).pipe(map(({ items }) => items));
+    return this.tasks.all(condoId, { maintenanceAction, $populate, $sort: '-executedAt' });
   }
 
   deleteMaintenanceTask({ _id, condo }: MaintenanceTask): Observable<unknown> {

@@ -12,7 +12,7 @@ export class VirtualKeyService {
   private readonly http = inject(HttpService);
 
   private readonly keys = new CondoRecords<VirtualKey>('virtual-keys');
-  readonly get = this.keys.list;
+  readonly get = this.keys.all;
   readonly create = this.keys.create;
   readonly update = this.keys.update;
   readonly delete = this.keys.remove;

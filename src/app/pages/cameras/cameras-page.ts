@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
-import { map } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -55,7 +54,7 @@ export class CamerasPage {
   private readonly navigation = inject(Navigation);
   private readonly condo = injectCondo();
 
-  protected readonly cameras = new Loaded(() => this.cameraService.get(this.condo._id).pipe(map(({ items }) => items)), 15_000);
+  protected readonly cameras = new Loaded(() => this.cameraService.get(this.condo._id), 15_000);
 
   constructor() {
     void this.cameras.load();

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
-import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -47,7 +46,7 @@ export class VirtualKeyListPage {
   protected readonly triggerStatus = new Status();
   protected readonly keys = new WholeList(() => {
     const query = { $populate: [{ path: 'camera' }], $sort: 'createdAt' };
-    return this.virtualKeyService.get(this.condo._id, query).pipe(map(({ items }) => items));
+    return this.virtualKeyService.get(this.condo._id, query);
   });
 
   constructor() {

@@ -3,7 +3,6 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -54,9 +53,7 @@ export class CondoKeysPage {
   protected readonly isManager = isManager(inject(SessionService).user);
 
   protected readonly keyTitle = keyTitle;
-  protected readonly keys = new WholeList(() =>
-    this.keyService.getKeys(this.condo._id, { $populate: [UNIT], $sort: 'code name' }).pipe(map(({ items }) => items)),
-  );
+  protected readonly keys = new WholeList(() => this.keyService.getKeys(this.condo._id, { $populate: [UNIT], $sort: 'code name' }));
   protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 
   ionViewWillEnter(): void {

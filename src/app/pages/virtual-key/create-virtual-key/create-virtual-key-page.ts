@@ -5,7 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { map, Observable } from 'rxjs';
+import { Observable } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
 import { LoadedSelectField } from '@app/components/form/loaded-select-field';
@@ -86,12 +86,8 @@ export class CreateVirtualKeyPage implements OnInit {
     const icon = code as VirtualKey['icon'];
     return { code: icon, drawing, name: ICON_NAMES[icon] };
   });
-  protected readonly actuators = new Loaded(() =>
-    this.actuatorService.get(this.condo._id, { $select: 'name' }).pipe(map(({ items }) => items)),
-  );
-  protected readonly cameras = new Loaded(() =>
-    this.cameraService.get(this.condo._id, { $select: 'name' }).pipe(map(({ items }) => items)),
-  );
+  protected readonly actuators = new Loaded(() => this.actuatorService.get(this.condo._id, { $select: 'name' }));
+  protected readonly cameras = new Loaded(() => this.cameraService.get(this.condo._id, { $select: 'name' }));
   protected readonly nameOf = ({ name }: { name: string }) => name;
 
   protected readonly saving: Action<unknown> = {
