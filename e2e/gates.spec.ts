@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, onTop, press, Service, tap, test } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test } from './kit';
 
 const keys = (page: Page) => page.locator('virtual-key-list-page hold-button');
 const hold = (page: Page, name: string) => onTop(page).locator('hold-button', { hasText: name }).click({ delay: 700 });
@@ -42,6 +42,13 @@ test('a resident opens gates by holding them, with a finger too, and sees who st
   await expect(badge).toHaveText('Fechada');
   await bruno.context().setOffline(false);
   expect(await fired(service)).toHaveLength(2);
+  // The gate opens, but nobody hears of it: whoever presses again mustn't turn it back.
+  await bruno.route('**/trigger?*', loseAnswer, { times: 1 });
+  await hold(bruno, 'Aperte e segure para abrir');
+  await press(bruno, 'Ok');
+  await hold(bruno, 'Aperte e segure para abrir');
+  await expect(badge).toHaveText('Aberta');
+  expect(await fired(service)).toHaveLength(3);
 
   // Its unit loses the right to the keys while the page stands open.
   await press(bruno, 'Fechar');
@@ -50,7 +57,7 @@ test('a resident opens gates by holding them, with a finger too, and sees who st
   await service.as('ana', 'PUT', `${units}/${unit!._id}`, { params: { residentCanUseVirtualKey: false } });
   await hold(bruno, 'Entrada de serviço');
   await says(bruno, 'Sem permissão: sua conta não está liberada para usar chaves virtuais.');
-  expect(await fired(service)).toHaveLength(2);
+  expect(await fired(service)).toHaveLength(3);
 });
 
 test('a key with a place opens only near it', async ({ service, signIn }) => {

@@ -22,10 +22,10 @@ export function serveActuators(app: FastifyInstance): void {
   });
 }
 
-/** Drives the output, and tells of it like the hardware does. `local`: what it opens. */
-export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): void {
+/** Drives the output, and tells of it like the hardware does. `local`: what it opens. Yields the id of that event. */
+export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): string {
   const event = { eventType: 'TRIGGER', label: 'Chave virtual acionada', serial: name } as const;
-  hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause });
+  return hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause })._id;
 }
 
 /** No gate stands behind the service: what it fired can be read here. */

@@ -41,6 +41,12 @@ it('opens for those who may, and writes each time down', async () => {
   expect(await log()).toContainEqual(expect.objectContaining({ actuator: 'Motor', key: 'Portão', user: 'carla' }));
 });
 
+it('opens once for a press that is sent again because its answer got lost', async () => {
+  const { length } = await log();
+  for (const press of ['first', 'first', 'second']) await as('carla').put(`${KEYS}/gate/trigger?once=${press}`);
+  expect(await log()).toHaveLength(length + 2);
+});
+
 it('opens nothing from afar, and says why nothing opens', async () => {
   const before = await log();
   expect(await fire('carla', 'near', AWAY)).toBe('403 Fora de alcance');

@@ -3,14 +3,18 @@
  * got lost, means the same record: the service knows it by its mark.
  */
 export class Once {
-  private readonly marks = new Map<string, string>();
+  private readonly marks = new Map<string, { mark: string; end: number }>();
+
+  /** @param life milliseconds after which the same again is meant anew; for ever without it */
+  constructor(private readonly life = Infinity) {}
 
   /** Stands behind the address of the call. */
   queryFor(body: object): string {
     const text = JSON.stringify(body);
-    const mark = this.marks.get(text) ?? Math.random().toString(36).slice(2);
-    this.marks.set(text, mark);
-    return `?once=${mark}`;
+    const known = this.marks.get(text);
+    const call = known && known.end > Date.now() ? known : { mark: Math.random().toString(36).slice(2), end: Date.now() + this.life };
+    this.marks.set(text, call);
+    return `?once=${call.mark}`;
   }
 
   /** Where one can go on after an answer: the same again is another record. */

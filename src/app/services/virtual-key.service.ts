@@ -1,10 +1,14 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, tap } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import { Once } from '@app/core/once';
 import { Position } from '@app/device/position';
 import { VirtualKey } from '@app/models/virtual-key';
 import { CondoRecords } from './condo-records';
+
+/** Milliseconds that a gate is on its way. */
+const OPENING = 30_000;
 
 /** The virtual keys of one condo. */
 @Injectable({ providedIn: 'root' })
@@ -17,8 +21,16 @@ export class VirtualKeyService {
   readonly update = this.keys.update;
   readonly delete = this.keys.remove;
 
-  /** Opens what the key opens. Where it asks for a place, the phone says where it is. */
+  private readonly presses = new Once(OPENING);
+
+  /**
+   * Opens what the key opens. Where it asks for a place, the phone says where it is. Whoever presses again because no
+   * answer has come means the same press: many a gate turns back at the second command.
+   */
   triggerKey(condoId: string, keyId: string, position?: Position): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'virtual-keys', keyId, 'trigger'), position ?? {});
+    const press = { keyId };
+    return this.http
+      .put(condoUrl(condoId, 'virtual-keys', keyId, 'trigger') + this.presses.queryFor(press), position ?? {})
+      .pipe(tap(() => this.presses.answered(press)));
   }
 }
