@@ -1,4 +1,4 @@
-import { Directive, input, OnDestroy } from '@angular/core';
+import { Directive, input, OnDestroy, signal } from '@angular/core';
 
 const HOLD = 500;
 const TOLERANCE = 10;
@@ -7,6 +7,7 @@ const TOLERANCE = 10;
 @Directive({
   selector: '[longPress]',
   host: {
+    '[class.held]': 'isHeld()',
     '[style.user-select]': '"none"',
     '[style.-webkit-touch-callout]': '"none"',
     '(pointerdown)': 'press($event)',
@@ -20,6 +21,8 @@ const TOLERANCE = 10;
 export class LongPressDirective<T> implements OnDestroy {
   readonly pressCallback = input<(pressed: T) => void>();
   readonly pressObjPressed = input<T>();
+  /** Until it counts. */
+  protected readonly isHeld = signal(false);
 
   private start?: PointerEvent;
   private timer?: ReturnType<typeof setTimeout>;
@@ -40,6 +43,7 @@ export class LongPressDirective<T> implements OnDestroy {
         callback(this.pressObjPressed() as T);
       };
       this.timer = setTimeout(this.hold, HOLD);
+      this.isHeld.set(true);
     }
   }
 
@@ -60,6 +64,7 @@ export class LongPressDirective<T> implements OnDestroy {
   protected release(): void {
     clearTimeout(this.timer);
     this.hold = undefined;
+    this.isHeld.set(false);
   }
 }
 

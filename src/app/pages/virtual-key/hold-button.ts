@@ -33,7 +33,7 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
       transform-origin: left;
     }
     /* As long as the press takes to count. */
-    button:active::before {
+    button.held::before {
       transform: none;
       transition: transform 0.5s linear;
     }
