@@ -1,13 +1,19 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import { orFound } from '@app/core/lost-answer';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { DeviceRequest } from '@app/models/device-request';
+import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 
 const build = (request: object) => new DeviceRequest(request);
+
+/** What becomes of a request by each decision. */
+const OUTCOMES = { approve: 'APPROVED', reject: 'REJECTED', cancel: 'CANCELED' };
+type Decision = keyof typeof OUTCOMES;
 
 /** Requests for access devices: the staff reach all of them, residents those of their own units. */
 @Injectable({ providedIn: 'root' })
@@ -35,22 +41,19 @@ export class AccessDevicesService {
     return this.http.put(this.ofResidence(condoId, residenceId) + requestId, body);
   }
 
-  updateStatusRequest(
-    condoId: string,
-    requestId: string,
-    action: 'approve' | 'reject' | 'cancel',
-    requestStatusDescription: string,
-  ): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'device-requests', requestId, action), { requestStatusDescription });
+  updateStatusRequest(condoId: string, requestId: string, action: Decision, reason: string): Observable<unknown> {
+    return this.decide(condoUrl(condoId, 'device-requests', requestId), action, reason);
   }
 
-  updateStatusResidenceCanceled(
-    condoId: string,
-    residenceId: string,
-    requestId: string,
-    requestStatusDescription: string,
-  ): Observable<unknown> {
-    return this.http.put(`${this.ofResidence(condoId, residenceId)}${requestId}/cancel`, { requestStatusDescription });
+  updateStatusResidenceCanceled(condoId: string, residenceId: string, requestId: string, reason: string): Observable<unknown> {
+    return this.decide(this.ofResidence(condoId, residenceId) + requestId, 'cancel', reason);
+  }
+
+  /** A request can be decided once: where the answer got lost, it tells itself whether it was in this way. */
+  private decide(requestUrl: string, action: Decision, reason: string): Observable<unknown> {
+    const isDone = (request: Json) => request.requestStatus === OUTCOMES[action] && (request.requestStatusDescription ?? '') === reason;
+    const find = () => this.http.get<Json>(requestUrl).pipe(map((request) => isDone(request) || undefined));
+    return orFound(this.http.put(`${requestUrl}/${action}`, { requestStatusDescription: reason }), find, 0);
   }
 
   private ofResidence(condoId: string, residenceId: string): string {

@@ -1,6 +1,7 @@
 import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonIcon } from '@app/components/ion-icon';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { StatusChip } from '@app/components/status-chip/status-chip';
@@ -12,7 +13,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 /** Who asks for which access devices, and what became of it. */
 @Component({
   selector: 'device-request-card',
-  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, RowIcon, StatusChip, TimeAgoPipe],
+  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, IonSpinner, RowIcon, StatusChip, TimeAgoPipe],
   template: `
     @let one = request();
     <ion-card [class]="one.status">
@@ -22,7 +23,9 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
           <strong>{{ one.createdBy?.fullName }}</strong>
           <small class="muted"><row-icon name="calendar-outline" /> {{ one.createdAt | timeAgo: 'DD/MM/YY HH:mm' }}</small>
         </div>
-        @if (hasActions()) {
+        @if (isSending()) {
+          <ion-spinner aria-label="Enviando..." />
+        } @else if (hasActions()) {
           <ion-button fill="clear" color="medium" aria-label="Opções" (click)="open.emit()">
             <ion-icon slot="icon-only" name="chevron-down" aria-hidden="true" />
           </ion-button>
@@ -108,5 +111,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 export class DeviceRequestCard {
   readonly request = input.required<DeviceRequest>();
   readonly hasActions = input(false);
+  /** What somebody has just decided is on its way. */
+  readonly isSending = input(false);
   readonly open = output();
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -80,6 +80,8 @@ export class RequestDevicesPage {
 
   protected readonly statuses = STATUSES;
   protected readonly requests = new DeviceRequests();
+  /** The request whose decision is on its way. */
+  protected readonly sending = signal('');
   private readonly news = computed(() =>
     this.push.allNotifications.filter((one) => one.isDeviceRequestNotification() && one.isFromCondo(this.requests.condo._id)),
   );
@@ -127,6 +129,7 @@ export class RequestDevicesPage {
 
   private async send(decision: Decision, request: DeviceRequest, reason: string): Promise<void> {
     const condo = this.requests.condo._id;
+    this.sending.set(request._id);
     const { done } = await this.actions.run({
       request: () =>
         this.isWorker
@@ -135,6 +138,7 @@ export class RequestDevicesPage {
       timeout: 0,
       failure: () => ({ message: 'Não foi possível atualizar a solicitação, verifique sua conexão e tente novamente' }),
     });
+    this.sending.set('');
     if (done && this.isWorker) {
       await this.page.close();
     } else if (done) {
