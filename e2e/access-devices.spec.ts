@@ -57,6 +57,7 @@ test('a resident asks for tags and a face, and hears at once what the staff deci
   await expect(cards(bruno)).toHaveCount(4);
 
   await tap(ana, 'Dispositivos de acesso');
+  await ana.route('**/approve', loseAnswer, { times: 1 });
   await decide(ana, 'Tag passivo', 'Aprovar solicitação');
   await expect(bruno.getByText('2 × Tag passivo (veícular) (101A)')).toBeVisible();
   await expect(cards(bruno).filter({ hasText: 'Tag passivo' })).toHaveText(/Aprovado/);
@@ -120,6 +121,11 @@ test('an access code shows at once, gives way to the next in time, and opens the
   await expect(gate.getByText('Pode entrar, Bruno!')).toBeVisible();
   await gate.reload();
   await expect(gate.getByRole('heading', { name: 'Código recusado' })).toBeVisible();
+
+  // The phone has slept in a pocket, and its timers with it.
+  await bruno.clock.setSystemTime(Date.now() + 3600_000);
+  await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(() => codes.length).toBe(3);
 
   await press(bruno, 'Fechar');
   await tap(bruno, 'Minhas unidades');

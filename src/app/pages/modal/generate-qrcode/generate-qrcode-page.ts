@@ -19,6 +19,7 @@ const HEAD_START = 20_000;
 /** The code with which a resident opens the gate. Each serves for some minutes, and a few times. */
 @Component({
   selector: 'page-generate-qrcode',
+  host: { '(document:visibilitychange)': 'wake()' },
   imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, QrCode],
   templateUrl: './generate-qrcode-page.html',
   styleUrl: './generate-qrcode-page.scss',
@@ -36,6 +37,7 @@ export class GenerateQrcodePage {
   );
   protected readonly dueTime = signal('');
   private timer?: ReturnType<typeof setTimeout>;
+  private end = Infinity;
 
   constructor() {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
@@ -55,10 +57,18 @@ export class GenerateQrcodePage {
       return;
     }
     if (this.code.status.isSuccess()) {
-      this.dueTime.set(dayjs().add(life, 'millisecond').format('HH:mm'));
+      this.end = Date.now() + life;
+      this.dueTime.set(dayjs(this.end).format('HH:mm'));
       this.timer = setTimeout(() => void this.code.refresh().then(() => this.renewInTime()), Math.max(life - HEAD_START, life / 2));
     } else {
       this.timer = setTimeout(() => void this.generate(), HEAD_START);
+    }
+  }
+
+  /** The timers of a phone sleep with it, and its owner now stands at the gate. */
+  protected wake(): void {
+    if (!document.hidden && Date.now() > this.end) {
+      void this.generate();
     }
   }
 
