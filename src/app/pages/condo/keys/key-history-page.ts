@@ -41,9 +41,9 @@ import { KeyHeading } from './key-heading';
             <record-row>
               <row-icon start [name]="isReturn ? 'log-in-outline' : 'log-out-outline'" [class.return]="isReturn" />
               @if (isReturn) {
-                <strong>Devolveu</strong>
+                <strong><row-icon name="log-in-outline" />: Devolveu</strong>
               } @else if (movement.type === 'OUT') {
-                <strong>Retirou</strong>
+                <strong><row-icon name="log-out-outline" />: Retirou</strong>
               }
               <span><row-icon name="person-outline" />: {{ movement.person }}</span>
               <span><row-icon name="home-outline" />: {{ movement.residence || ' - ' }}</span>
