@@ -17,7 +17,8 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await tap(caio, 'Selecionar unidade...');
   await tap(caio, '202B');
   await press(caio, 'Selecionar');
-  await fillIn(caio, 'Nome da pessoa...', 'Tia Rosa');
+  await expect(onTop(caio).getByPlaceholder('Nome da pessoa...')).toBeFocused();
+  await caio.keyboard.type('Tia Rosa');
   await caio.route('**/borrow', (route) => route.abort(), { times: 1 });
   await press(caio, 'Salvar');
   await expect(caio.getByText('Não foi possível registrar a retirada, tente novamente...')).toBeVisible();
@@ -36,7 +37,7 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await fillIn(caio, 'Observação', 'Limpo');
   await press(caio, 'Salvar');
   await expect(caio.getByText('Devolução registrada com sucesso')).toBeVisible();
-  await expect(card(caio, 'Salão de Festas')).toHaveText(/: +- : ?-: ?-/);
+  for (const page of [caio, gil]) await expect(card(page, 'Salão de Festas')).toHaveText(/: +- : ?-: ?-/);
   await hold(caio, 'Salão de Festas');
   await expect(onTop(caio).getByRole('button')).toHaveText(['Visualizar histórico', 'Cancelar']);
   await press(caio, 'Visualizar histórico');
@@ -83,7 +84,7 @@ test('the management keeps the panel, which is searched by code and name', async
   await service.as('caio', 'PUT', `${KEYS}/${_id}/borrow`, { person: 'Bruno', residence });
   await fillIn(ana, 'Escreva o nome da chave', 'Sauna seca');
   await press(ana, 'Salvar');
-  await expect(cards(ana)).toHaveText([/S-9 - Sauna seca/]);
+  await expect(cards(ana)).toHaveText([/S-9 - Sauna seca.*: 101A.*: Bruno/s]);
   expect(await service.as('caio', 'GET', `${KEYS}/${_id}`)).toMatchObject({ name: 'Sauna seca', status: 'UNAVAILABLE', person: 'Bruno' });
 
   await hold(ana, 'Sauna seca');

@@ -133,7 +133,7 @@ type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
-  | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' };
+  | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' };
 
 /** Lets the people's own devices know in silence what to read anew. */
 export async function announceChange(people: readonly string[], change: Change = { type: 'USER-CHANGED' }): Promise<void> {

@@ -1,8 +1,10 @@
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
 import { badRequest, Failure } from '../engine/failure';
 import { code, date, flag, ref, text } from '../engine/fields';
+import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { has, MANAGERS, STAFF } from '../engine/rights';
+import { has, MANAGERS, peopleOf, STAFF } from '../engine/rights';
 import { Collection, type Reader, type RecordOf, type Row } from '../engine/store';
 import { residences } from '../records/residences';
 
@@ -65,6 +67,11 @@ export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, e
   keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
 }
 
+/** The panel stands open at the gate all day: what a colleague lends is gone from it at once. */
+function announce({ condo }: Context): void {
+  void announceChange(peopleOf(condo._id, ...STAFF), { type: 'KEYS-CHANGED' });
+}
+
 export function serveKeys(app: FastifyInstance): void {
   serve(app, {
     collection: keys,
@@ -75,6 +82,9 @@ export function serveKeys(app: FastifyInstance): void {
     check: (_ctx, values, key) => {
       if (!{ ...key, ...values }.name) throw badRequest('A key needs a name');
     },
+    created: announce,
+    updated: announce,
+    removing: announce,
     actions: {
       'PUT :id/borrow': {
         rights: STAFF,
@@ -83,6 +93,7 @@ export function serveKeys(app: FastifyInstance): void {
           // Two people at the gate may take it off the panel at the same moment.
           if (key.status !== 'AVAILABLE') throw new Failure(409, 'The key is lent already');
           lend(key, loan, { createdBy: ctx.user._id });
+          announce(ctx);
         },
       },
       'PUT :id/return': {
@@ -91,6 +102,7 @@ export function serveKeys(app: FastifyInstance): void {
           const { obs } = ctx.cast({ obs: text() });
           if (key.status !== 'UNAVAILABLE') throw new Failure(409, 'The key is back already');
           takeBack(key, obs, { createdBy: ctx.user._id });
+          announce(ctx);
         },
       },
     },

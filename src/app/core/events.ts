@@ -4,7 +4,13 @@ import { filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
 /** What stands open on several phones, and follows what others make, change or remove. */
-export const CHANGES = ['GATE-RECORD-CHANGED', 'MAINTENANCE-CHANGED', 'MAINTENANCE-TICKETS-CHANGED', 'VIRTUAL-KEYS-CHANGED'] as const;
+export const CHANGES = [
+  'GATE-RECORD-CHANGED',
+  'KEYS-CHANGED',
+  'MAINTENANCE-CHANGED',
+  'MAINTENANCE-TICKETS-CHANGED',
+  'VIRTUAL-KEYS-CHANGED',
+] as const;
 /** With the record's id where it is told. Without one any may be another, as after a time without pushes. */
 type Changes = Record<(typeof CHANGES)[number], string | undefined>;
 

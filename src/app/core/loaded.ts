@@ -22,7 +22,7 @@ export class Loaded<T> {
 
   /** @param timeout milliseconds; the usual time-out without it */
   constructor(
-    private readonly request: () => Observable<T>,
+    protected readonly request: () => Observable<T>,
     private readonly timeout?: number,
   ) {}
 

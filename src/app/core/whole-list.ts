@@ -1,22 +1,37 @@
 import { linkedSignal } from '@angular/core';
 import { withRemoved, withReplaced } from '@app/util/lists';
+import { answerOf } from './actions';
 import { Loaded } from './loaded';
 
 /** A list that comes whole, is searched on the phone, and follows what is added, changed and removed in it. */
 export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
   /** What the last search found; after a load, all. */
   readonly shown = linkedSignal(() => this.value() ?? []);
+  private asked = 0;
 
   search(matches: (entry: T) => boolean): void {
     this.shown.set((this.value() ?? []).filter(matches));
   }
 
   add(entry: T): void {
-    this.change((entries) => [...entries, entry]);
+    this.change((entries) => [...withRemoved(entries, entry), entry]);
   }
 
   addFirst(entry: T): void {
-    this.change((entries) => [entry, ...entries]);
+    this.change((entries) => [entry, ...withRemoved(entries, entry)]);
+  }
+
+  /** Takes over in silence what others have made of the list: its order and the search stay, and what is new comes last. */
+  async follow(): Promise<void> {
+    const asked = ++this.asked;
+    const latest = await answerOf(this.request()).catch(() => undefined);
+    if (!latest || asked !== this.asked || !this.status.isSuccess()) {
+      return;
+    }
+    const listed = new Set(this.value()?.map(({ _id }) => _id));
+    const added = latest.filter(({ _id }) => !listed.has(_id));
+    const entryOf = new Map(latest.map((entry) => [entry._id, entry]));
+    this.change((entries) => [...entries.flatMap(({ _id }) => entryOf.get(_id) ?? []), ...added]);
   }
 
   replace(entry: T): void {

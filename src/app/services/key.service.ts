@@ -35,8 +35,7 @@ export class KeyService {
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
   private move(condoId: string, keyId: string, way: string, body: object, moved: KeyStatus): Observable<CondoKey | undefined> {
     const movement = this.http.put(condoUrl(condoId, 'keys', keyId, way), body).pipe(map(() => undefined));
-    return orFound<CondoKey | undefined>(movement, () =>
-      this.getKeyById(condoId, keyId).pipe(map((key) => (key.status === moved ? key : undefined))),
-    );
+    const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (key.status === moved ? key : undefined)));
+    return orFound<CondoKey | undefined>(movement, find, 0);
   }
 }

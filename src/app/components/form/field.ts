@@ -97,6 +97,10 @@ export class Field {
 
   protected reveal(): void {
     this.revealed.update((revealed) => !revealed);
+    this.focus();
+  }
+
+  focus(): void {
     void this.element.querySelector('ion-input')?.setFocus();
   }
 

@@ -109,7 +109,7 @@ export class ListFrame {
     const error = this.list().error();
     return error?.isFinal ? error.message : undefined;
   });
-  protected readonly isPulled = signal(false);
+  readonly isPulled = signal(false);
   private readonly dialogs = inject(Dialogs);
 
   constructor() {

@@ -1,4 +1,5 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, viewChild } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
@@ -57,6 +58,7 @@ export class BorrowKeyPage {
   readonly key = input.required<CondoKey>();
   readonly page = injectPage<Loan>();
 
+  private readonly person = viewChild.required(Field);
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
   protected readonly dialogs = inject(Dialogs);
@@ -77,6 +79,24 @@ export class BorrowKeyPage {
     timeout: 0,
     failure: 'Não foi possível registrar a retirada, tente novamente...',
   };
+
+  constructor() {
+    this.form.controls.residence.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.askForPerson());
+  }
+
+  ionViewDidEnter(): void {
+    this.askForPerson();
+  }
+
+  /** With a queue at the gate, each tap counts. */
+  private askForPerson(): void {
+    const { person } = this.form.controls;
+    if (!person.value) {
+      // Whoever chose the unit first has missed nothing yet.
+      person.markAsUntouched();
+      this.person().focus();
+    }
+  }
 
   protected async finish(key: CondoKey | undefined): Promise<void> {
     const loan = this.form.getRawValue();

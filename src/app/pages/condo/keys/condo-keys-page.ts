@@ -12,6 +12,7 @@ import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -56,6 +57,10 @@ export class CondoKeysPage {
   protected readonly keys = new WholeList(() => this.keyService.getKeys(this.condo._id, { $populate: [UNIT], $sort: 'code name' }));
   protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 
+  constructor() {
+    onEvent('KEYS-CHANGED', () => void this.keys.follow());
+  }
+
   ionViewWillEnter(): void {
     void this.keys.load();
   }
@@ -71,7 +76,7 @@ export class CondoKeysPage {
   private async borrowKey(key: CondoKey): Promise<void> {
     const loan = await this.navigation.openModal('BorrowKeyPage', { key });
     if (loan) {
-      this.keys.replace({ ...key, borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
+      this.change(key, { borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
     }
   }
 
@@ -107,7 +112,16 @@ export class CondoKeysPage {
   private async edit(key: CondoKey): Promise<void> {
     const edited = await this.navigation.openModal('CreateKeyPage', { key });
     if (edited) {
-      this.keys.replace(edited.key);
+      const { name, code, gate } = edited.key;
+      this.change(key, { name, code, gate });
+    }
+  }
+
+  /** The rest of it may have changed while the form stood open. */
+  private change({ _id }: CondoKey, changes: Partial<CondoKey>): void {
+    const key = this.keys.value()?.find((one) => one._id === _id);
+    if (key) {
+      this.keys.replace({ ...key, ...changes });
     }
   }
 
