@@ -37,8 +37,10 @@ export const ratingLocals = new Collection(
     title: text(),
     description: text(),
     items: texts(),
-    /** A place without items has ratings without marks. */
-    rating: computed(number(), ({ _id }) => meanOf(ratings.by('ratingLocal', _id).flatMap((rating) => finalRatingOf(rating) ?? [])) ?? 0),
+    /** People read it as it is: 4.3. A place without items has ratings without marks. */
+    rating: computed(number(), ({ _id }) =>
+      Number((meanOf(ratings.by('ratingLocal', _id).flatMap((rating) => finalRatingOf(rating) ?? [])) ?? 0).toFixed(1)),
+    ),
     totalOfRatings: computed(number(), ({ _id }) => ratings.idsBy('ratingLocal', _id).length),
   },
   { index: ['condo'] },

@@ -7,10 +7,10 @@ export type VehicleType = 'CAR' | 'TRUCK' | 'MOTORCYCLE' | 'BICYCLE';
 
 /** Names of icons. */
 export const VEHICLE_ICONS: Readonly<Record<VehicleType, string>> = {
-  CAR: 'car',
+  CAR: 'car-outline',
   TRUCK: 'truck',
   MOTORCYCLE: 'motorcycle',
-  BICYCLE: 'bicycle',
+  BICYCLE: 'bicycle-outline',
 };
 
 export class Vehicle extends Entity {

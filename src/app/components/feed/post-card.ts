@@ -5,6 +5,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { Files } from '@app/components/files/files';
 import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import type { Occurrence } from '@app/models/occurrence';
 import type { User } from '@app/models/user';
@@ -37,7 +38,7 @@ interface Post extends Partial<
 @Component({
   selector: 'app-post-card',
   encapsulation: ViewEncapsulation.None,
-  imports: [AuthorButton, FaceDirective, Files, IonBadge, IonButton, IonCard, IonIcon, TimeAgoPipe],
+  imports: [AuthorButton, FaceDirective, Files, IonBadge, IonButton, IonCard, IonIcon, StatusChip, TimeAgoPipe],
   template: `
     @let one = post();
     <ion-card [class]="edge()">
@@ -71,7 +72,7 @@ interface Post extends Partial<
       @if (showsStatus() || hasProtocol()) {
         <p class="state">
           @if (showsStatus()) {
-            <strong>{{ one.statusLabel }}</strong>
+            <status-chip>{{ one.statusLabel }}</status-chip>
           }
           @if (hasProtocol()) {
             <span>Protocolo: {{ one.protocolYear }}{{ one.protocolMonth }}{{ one.protocolSeq }}</span>

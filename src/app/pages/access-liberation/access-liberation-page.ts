@@ -114,7 +114,7 @@ export class AccessLiberationPage {
         },
       occurrence.canCancel(user) && {
         text: 'Cancelar liberação de visitante',
-        icon: 'close-circle',
+        icon: 'close-circle-outline',
         role: 'destructive',
         handler: () => void this.cancelOccurrence(occurrence),
       },

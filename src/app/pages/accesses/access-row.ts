@@ -1,5 +1,5 @@
 import { Component, input, output } from '@angular/core';
-import { IonBadge } from '@ionic/angular/ion-badge';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { Access } from '@app/models/access';
 import { MomentPipe } from '@app/pipes/moment.pipe';
@@ -7,7 +7,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 /** Who passed the gate, when and which way. Further lines stand in it, what stands at the end of the row is marked with `end`, unless the access was called off. */
 @Component({
   selector: 'access-row',
-  imports: [IonBadge, MomentPipe, RecordRow],
+  imports: [MomentPipe, RecordRow, StatusChip],
   template: `
     @let one = access();
     <record-row [picture]="one.contact?.picture ?? null" [canOpen]="canOpen()" [hasArrow]="false" (open)="open.emit()">
@@ -17,7 +17,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
       <ng-content />
       <ng-container ngProjectAs="[end]">
         @if (one.isCanceled()) {
-          <ion-badge color="danger">{{ one.statusLabel }}</ion-badge>
+          <status-chip style="--status: var(--app-status-red)">{{ one.statusLabel }}</status-chip>
         } @else {
           <ng-content select="[end]" />
         }
@@ -29,7 +29,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
       display: block;
     }
     /* On a narrow phone it stands below the texts. */
-    ion-badge {
+    status-chip {
       margin-inline-start: auto;
     }
   `,

@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
 import { Header } from '@app/components/header/header';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { IonIcon } from '@app/components/ion-icon';
 import { Guests } from '@app/components/liberation/guests';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
@@ -27,7 +28,20 @@ const ICONS: Record<GateSubType, string> = {
 /** Everything that the gate has to do with: parcels, notices to units, and the guests whom residents expect. */
 @Component({
   selector: 'gate-occurrence-list-page',
-  imports: [AddButton, CondoDayPipe, CustomLabelsPipe, GateList, Guests, Header, IonBadge, IonButton, IonContent, IonIcon, MomentPipe],
+  imports: [
+    AddButton,
+    CondoDayPipe,
+    CustomLabelsPipe,
+    GateList,
+    Guests,
+    Header,
+    IonBadge,
+    IonButton,
+    IonContent,
+    IonIcon,
+    MomentPipe,
+    StatusChip,
+  ],
   templateUrl: './gate-occurrence-list-page.html',
   styleUrl: './gate-occurrence-list-page.scss',
 })

@@ -9,6 +9,7 @@ import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { Actions } from '@app/core/actions';
@@ -44,7 +45,20 @@ const ENABLE_DISABLE_UTILS = {
 @Component({
   selector: 'locals-list-page',
   hostDirectives: [HeldOrientation],
-  imports: [AddButton, CurrencyPipe, Header, IonButton, IonContent, IonIcon, ListFrame, LocalCard, PageState, ReactiveFormsModule, Search],
+  imports: [
+    AddButton,
+    CurrencyPipe,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    ListFrame,
+    LocalCard,
+    PageState,
+    ReactiveFormsModule,
+    Search,
+    StatusChip,
+  ],
   templateUrl: './locals-list-page.html',
   styleUrl: './locals.scss',
 })

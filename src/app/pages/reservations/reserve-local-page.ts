@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { ListFrame } from '@app/components/list/list-frame';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -20,7 +21,7 @@ import { LocalCard } from './local-card';
 @Component({
   selector: 'reserve-local-page',
   hostDirectives: [HeldOrientation],
-  imports: [CurrencyPipe, Header, IonButton, IonContent, ListFrame, LocalCard],
+  imports: [CurrencyPipe, Header, IonButton, IonContent, ListFrame, LocalCard, StatusChip],
   template: `
     <app-header title="Selecione o local" />
     <ion-content>
@@ -38,7 +39,7 @@ import { LocalCard } from './local-card';
               @if (local.isAvailable()) {
                 <ion-button expand="block" (click)="openModal(local)">Reservar</ion-button>
               } @else if (local.isDisabled()) {
-                <h3>Indisponível</h3>
+                <h3><status-chip style="--status: var(--app-status-red)">Indisponível</status-chip></h3>
               }
             </local-card>
           }

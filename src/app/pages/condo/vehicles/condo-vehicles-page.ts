@@ -32,7 +32,7 @@ const QUERY = {
           <span>{{ vehicle.brand }}{{ vehicle.brand && vehicle.color && ' - ' }}{{ vehicle.color }}</span>
           <small><row-icon name="home-outline" /> : {{ vehicle.residence?.identification }}</small>
           @if (vehicle.parkingSpot) {
-            <small><row-icon name="pin" /> : {{ vehicle.parkingSpot }}</small>
+            <small><row-icon name="pin-outline" /> : {{ vehicle.parkingSpot }}</small>
           }
           @if (vehicle.user; as person) {
             <small>{{ 'resident' | customLabelsPipe: false : true }}: {{ person.firstName }} {{ person.lastName }}</small>
