@@ -32,6 +32,7 @@ try {
     'gates',
     'finance',
     'ads',
+    'documents',
   ]) {
     if (!named.length || named.includes(group)) {
       const { measure } = await import(`./bench/${group}.mjs`);

@@ -111,6 +111,18 @@ const files = times(PICTURES, (index) => {
   };
 });
 
+const documents = times(1000, (index) => ({
+  _id: id('f', PICTURES + index),
+  condo: CONDO,
+  name: `Ata ${String(index + 1).padStart(4, '0')} da assembleia.pdf`,
+  type: 'application/pdf',
+  format: 'pdf',
+  tags: ['ata'],
+  key: `${index}`.padStart(40, '0') + '.pdf',
+  createdAt: minutesAgo(index * 600),
+}));
+condo.documents = documents.map(({ _id }) => _id);
+
 const notices = times(600, (index) => ({
   _id: id('0', index),
   condo: CONDO,
@@ -276,7 +288,7 @@ export async function startLargeCondo() {
       vehicles,
       contacts,
       keys,
-      files,
+      files: [...files, ...documents],
       occurrences: [...notices, ...privates],
       comments,
       chats,

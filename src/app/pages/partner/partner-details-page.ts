@@ -30,7 +30,7 @@ export class PartnerDetailsPage {
   private readonly actions = inject(Actions);
   private readonly partnerService = inject(PartnerService);
   private readonly sharing = inject(Sharing);
-  private readonly user = inject(SessionService).user!;
+  private readonly session = inject(SessionService);
 
   protected readonly openSite = openOutside;
   protected readonly mailTo = writeMail;
@@ -48,7 +48,7 @@ export class PartnerDetailsPage {
   }
 
   protected shareMessage(): Promise<void> {
-    const text = `Olá, meu nome é ${this.user.fullName}, vamos bater um papo?`;
+    const text = `Olá, meu nome é ${this.session.user!.fullName}, vamos bater um papo?`;
     return this.sharing.send({ text }, { copied: 'Mensagem copiada', failure: 'Não foi possível enviar a mensagem. Tente novamente.' });
   }
 }
