@@ -41,6 +41,7 @@ it.each([
   ['by somebody without a unit', 'gil', ads, {}, 403],
   ['in a condo of others', 'bruno', `condos/${ELSEWHERE}/advertises`, {}, 403],
   ['of no kind that is known', 'bruno', ads, { category: 'WEAPONS' }, 400],
+  ['that pays for being taken', 'bruno', ads, { price: -5 }, 400],
   ['with a page of text', 'bruno', ads, { description: 'x'.repeat(401) }, 400],
 ])('takes no ad %s', async (_what, who, path, values, status) => {
   expect((await as(who).post(path, { ...BIKE, residence: 'u101', ...values })).status).toBe(status);

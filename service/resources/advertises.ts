@@ -17,6 +17,7 @@ export function serveAdvertises(app: FastifyInstance): void {
     order: '-createdAt',
     check: (ctx, values, ad) => {
       // An ad is sent whole, without what is empty.
+      if ((values.price ?? 0) < 0) throw badRequest('"price" is less than nothing');
       if (ad) Object.assign(values, { price: undefined, pictures: [], ...values });
       else if (!unitsIn(ctx.condo._id, ctx.user).some(({ _id }) => _id === values.residence)) throw badRequest('"residence" is not yours');
     },

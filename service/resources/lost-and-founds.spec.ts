@@ -30,6 +30,7 @@ it.each([
   ['found tomorrow', { foundAt: new Date(Date.now() + 24 * 3600_000).toISOString() }],
   ['without a name', { title: ' ' }],
   ['found nowhere', { local: '' }],
+  ['found at no time', { foundAt: undefined }],
 ])('takes nothing %s', async (_what, values) => {
   expect((await as('caio').post(register, umbrella(values))).status).toBe(400);
 });

@@ -11,7 +11,7 @@ const fields = {
   title: text({ min: 1 }),
   /** Where it was found. */
   local: text({ min: 1 }),
-  foundAt: date(),
+  foundAt: date({ min: 1 }),
   picture: ref('files'),
   status: code(['PENDING', 'CLOSED'], { default: 'PENDING', fixed: true }),
   /** Who has collected it. */
