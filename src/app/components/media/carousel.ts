@@ -3,6 +3,9 @@ import { IonIcon } from '@app/components/ion-icon';
 import { File } from '@app/models/file';
 import { PhotoViewer } from './photo-viewer';
 
+/** More don't fit on the picture of a row. */
+const MOST_DOTS = 10;
+
 /** Pictures beside each other, one in sight. A swipe past the last one leads to the first. */
 @Component({
   selector: 'app-carousel',
@@ -26,8 +29,12 @@ import { PhotoViewer } from './photo-viewer';
         </button>
       }
       <div class="dots" aria-hidden="true">
-        @for (url of urls(); track $index) {
-          <span [class.current]="$index === current()"></span>
+        @if (urls().length > mostDots) {
+          {{ current() + 1 }}/{{ urls().length }}
+        } @else {
+          @for (url of urls(); track $index) {
+            <span [class.current]="$index === current()"></span>
+          }
         }
       </div>
     }
@@ -43,6 +50,7 @@ export class Carousel implements OnInit {
   /** Square, as the picture of a row: thumbnails do, and there is no place for buttons. */
   readonly isSmall = input(false);
 
+  protected readonly mostDots = MOST_DOTS;
   protected readonly photos = inject(PhotoViewer);
   private readonly strip = viewChild.required<ElementRef<HTMLElement>>('strip');
   private readonly destroyRef = inject(DestroyRef);
