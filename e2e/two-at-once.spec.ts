@@ -34,8 +34,16 @@ test('whoever acts on what others have taken away hears it, and sees what is lef
   const first = (await notices.first().getByRole('heading').textContent())!;
   const [{ _id }] = (await service.as('ana', 'GET', `condos/${AURORA}/occurrences?type=ADVICE`)) as { _id: string }[];
   await service.as('ana', 'DELETE', `condos/${AURORA}/occurrences/${_id}`);
+  const gone = onTop(bruno).getByText('Este registro foi apagado ou não está mais disponível para você.');
+  await notices
+    .first()
+    .getByRole('button', { name: /Comentários/ })
+    .click();
+  await expect(gone).toBeVisible();
+  await expect(onTop(bruno).getByRole('button', { name: 'Tentar novamente' })).toHaveCount(0);
+  await press(bruno, 'Fechar');
   await like(notices.first());
-  await expect(onTop(bruno).getByText('Este registro foi apagado ou não está mais disponível para você.')).toBeVisible();
+  await expect(gone).toBeVisible();
   await expect(notices.first()).not.toContainText(first);
   await service.as('ana', 'PUT', `condos/${AURORA}`, { params: { advices: 'DISABLED' } });
   await like(notices.filter({ hasText: '0 Curtidas' }).first());

@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
 import { Observable } from 'rxjs';
+import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
 import { answerOf } from './actions';
 import type { PageAnswer } from './paged-list';
@@ -17,6 +18,8 @@ export class Timeline<T extends Entry> {
   readonly status = new Status();
   readonly entries = signal<readonly T[]>([]);
   readonly hasOlder = signal(false);
+  /** What the newest page failed with. */
+  readonly error = signal<AppError | undefined>(undefined);
 
   /** Answers with the newest page, by the order in which they were asked for: a late one changes nothing any more. */
   private asked = 0;
@@ -120,7 +123,8 @@ export class Timeline<T extends Entry> {
         this.status.setAsSuccess();
       }
       return true;
-    } catch {
+    } catch (error) {
+      this.error.set(AppError.build(error));
       return false;
     }
   }

@@ -44,10 +44,8 @@ import { PageState } from './page-state';
       } @else if (rows()?.hasMore()) {
         <app-loading-more [what]="more()" [near]="rows()!.shown()" (reached)="rows()!.more()" />
       }
-    } @else if (list().status.isError() && finalError()) {
-      <app-page-state kind="empty" [text]="finalError()!" />
     } @else if (list().status.isError()) {
-      <app-page-state kind="error" [text]="errorText()" [retryText]="retryText()" (retry)="list().load()" />
+      <app-page-state kind="error" [text]="errorText()" [error]="list().error()" [retryText]="retryText()" (retry)="list().load()" />
     } @else if (list().status.isSuccess()) {
       <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }
@@ -104,11 +102,6 @@ export class ListFrame {
     const list = this.list();
     return list instanceof PagedList ? list : undefined;
   });
-  /** Said where trying again brings nothing, as of a record that is gone. */
-  protected readonly finalError = computed(() => {
-    const error = this.list().error();
-    return error?.isFinal ? error.message : undefined;
-  });
   readonly isPulled = signal(false);
   private readonly dialogs = inject(Dialogs);
 
@@ -124,7 +117,9 @@ export class ListFrame {
     this.isPulled.set(false);
     await target.complete();
     if (list.status.isError()) {
-      void this.dialogs.failure(this.finalError() ?? this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor', 3000);
+      const error = list.error();
+      const text = error?.isFinal ? error.message : (this.refreshErrorText() ?? 'Erro ao sincronizar com o servidor');
+      void this.dialogs.failure(text, 3000);
     }
   }
 }

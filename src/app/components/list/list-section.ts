@@ -23,7 +23,7 @@ import { PageState } from './page-state';
           }
         </div>
       } @else if (list().status.isError()) {
-        <app-page-state kind="error" [text]="errorText()" (retry)="list().load()" />
+        <app-page-state kind="error" [text]="errorText()" [error]="list().error()" (retry)="list().load()" />
       } @else if (list().items().length) {
         <ng-content />
       } @else if (list().status.isSuccess()) {

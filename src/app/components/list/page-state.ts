@@ -1,9 +1,10 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, refresh } from 'ionicons/icons';
+import type { AppError } from '@app/models/app-error';
 
 // Where these are shown, there may be no line to fetch them by.
 addIcons({ cloudOfflineOutline, refresh });
@@ -12,19 +13,19 @@ addIcons({ cloudOfflineOutline, refresh });
 @Component({
   selector: 'app-page-state',
   // Anywhere on it counts: people tap the icon and the text as well.
-  host: { '(click)': "kind() === 'error' && retry.emit()" },
+  host: { '(click)': 'canRetry() && retry.emit()' },
   imports: [IonButton, IonIcon, IonSpinner],
   template: `
     @if (kind() === 'loading') {
       <ion-spinner aria-label="Carregando..." />
     } @else {
-      <ion-icon [name]="icon() || (kind() === 'error' ? 'cloud-offline-outline' : 'file-tray-outline')" aria-hidden="true" />
+      <ion-icon [name]="icon() || (canRetry() ? 'cloud-offline-outline' : 'file-tray-outline')" aria-hidden="true" />
     }
-    @if (text()) {
-      <p>{{ text() }}</p>
+    @if (finalText() || text(); as text) {
+      <p>{{ text }}</p>
     }
     <ng-content />
-    @if (kind() === 'error') {
+    @if (canRetry()) {
       <ion-button fill="outline">
         <ion-icon slot="start" name="refresh" />
         {{ retryText() }}
@@ -65,5 +66,10 @@ export class PageState {
   readonly text = input('');
   readonly icon = input('');
   readonly retryText = input('Tentar novamente');
+  /** What went wrong. Where another try brings nothing, as of a record that is gone, it speaks for itself. */
+  readonly error = input<AppError>();
   readonly retry = output();
+
+  protected readonly finalText = computed(() => (this.error()?.isFinal ? this.error()!.message : ''));
+  protected readonly canRetry = computed(() => this.kind() === 'error' && !this.finalText());
 }

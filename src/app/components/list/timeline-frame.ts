@@ -34,7 +34,7 @@ import { PageState } from './page-state';
     @if (timeline().status.isDownloading()) {
       <app-page-state kind="loading" [class.above]="isListed" [text]="loadingText()" />
     } @else if (timeline().status.isError()) {
-      <app-page-state kind="error" [class.above]="isListed" [text]="errorText()" (retry)="refresh()()" />
+      <app-page-state kind="error" [class.above]="isListed" [text]="errorText()" [error]="timeline().error()" (retry)="refresh()()" />
     } @else if (timeline().status.isSuccess() && !isListed) {
       <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }
