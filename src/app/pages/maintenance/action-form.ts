@@ -9,7 +9,7 @@ import { amountIn, writeMoney } from '@app/util/money';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
-/** Milliseconds of the units of a rule, the longest first. As the former app counted them: 400 years have 146,097 days. */
+/** Milliseconds of the units of a rule, the longest first. Intervals are stored by the mean year and month: 400 years have 146,097 days. */
 const UNITS = [365.2425 * DAY, (365.2425 / 12) * DAY, 7 * DAY, DAY, HOUR];
 
 /** The unit and the number of units that an old action's interval comes to. */
