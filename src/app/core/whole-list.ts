@@ -22,7 +22,7 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
   }
 
   /** Takes over in silence what others have made of the list: its order and the search stay, and what is new comes last. */
-  async follow(): Promise<void> {
+  async catchUp(): Promise<void> {
     const asked = ++this.asked;
     const latest = await answerOf(this.request()).catch(() => undefined);
     if (!latest || asked !== this.asked || !this.status.isSuccess()) {

@@ -58,7 +58,7 @@ export class CondoKeysPage {
   protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 
   constructor() {
-    onEvent('KEYS-CHANGED', () => void this.keys.follow());
+    onEvent('KEYS-CHANGED', () => void this.keys.catchUp());
   }
 
   ionViewWillEnter(): void {
