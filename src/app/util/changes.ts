@@ -1,9 +1,9 @@
 /**
  * What a form sends of an existing record: the fields that stand otherwise than when it opened. The rest isn't named:
- * somebody else may have changed it meanwhile. Both are bodies as the service takes them; in `params` it changes only the
- * named keys as well.
+ * somebody else may have changed it meanwhile. `edited` is a body as the service takes it, and so is `opened`, unless the
+ * record itself holds these fields alike. In `params` the service changes only the named keys as well.
  */
-export function changesOf<T extends object>(opened: T, edited: T): Partial<T> {
+export function changesOf<T extends object>(opened: { readonly [Name in keyof T]?: unknown }, edited: T): Partial<T> {
   const before: Partial<Record<string, unknown>> = { ...opened };
   const changes: Record<string, unknown> = {};
   for (const [name, value] of Object.entries(edited)) {

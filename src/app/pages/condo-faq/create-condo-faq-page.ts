@@ -65,9 +65,7 @@ export class CreateCondoFaqPage implements OnInit {
       const faq = this.faq();
       const body = this.form.getRawValue();
       return faq
-        ? this.faqService
-            .updateFaq(this.condo._id, faq._id, changesOf({ question: faq.question, answer: faq.answer }, body))
-            .pipe(map(() => ({ ...faq, ...body })))
+        ? this.faqService.updateFaq(this.condo._id, faq._id, changesOf(faq, body)).pipe(map(() => ({ ...faq, ...body })))
         : this.faqService.createFaq(this.condo._id, body, this.once).pipe(map(({ _id }) => ({ ...body, _id })));
     },
     failure: { message: 'Não foi possível criar esta pergunta frequente, verifique sua conexão e tente novmente' },

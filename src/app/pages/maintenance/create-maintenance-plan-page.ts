@@ -51,11 +51,7 @@ export class CreateMaintenancePlanPage implements OnInit {
       const plan = this.maintenancePlan();
       const body = this.form.getRawValue();
       return plan
-        ? this.maintenanceService.updateMaintenancePlan(
-            this.condo._id,
-            plan._id,
-            changesOf({ name: plan.name, description: plan.description }, body),
-          )
+        ? this.maintenanceService.updateMaintenancePlan(this.condo._id, plan._id, changesOf(plan, body))
         : this.maintenanceService.createMaintenancePlan(this.condo._id, body, this.once);
     },
     timeout: 0,

@@ -63,9 +63,7 @@ export class ModalCreateCondoRatingLocal implements OnInit {
       const place = this.condoRatingLocal();
       const body = { ...this.form.getRawValue(), items: this.items() };
       return place
-        ? this.ratingService
-            .update(this.condo._id, place._id, changesOf({ title: place.title, description: place.description, items: place.items }, body))
-            .pipe(map(() => ({ ...place, ...body })))
+        ? this.ratingService.update(this.condo._id, place._id, changesOf(place, body)).pipe(map(() => ({ ...place, ...body })))
         : this.ratingService
             .create(this.condo._id, body, this.once)
             .pipe(map(({ _id }) => ({ ...body, _id, rating: 0, totalOfRatings: 0 })));

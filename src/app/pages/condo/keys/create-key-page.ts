@@ -59,9 +59,7 @@ export class CreateKeyPage implements OnInit {
       const key = this.key();
       const body = this.form.getRawValue();
       return key
-        ? this.keyService
-            .updateKey(this.condo._id, key._id, changesOf({ name: key.name, code: key.code, gate: key.gate }, body))
-            .pipe(map(() => ({ ...key, ...body })))
+        ? this.keyService.updateKey(this.condo._id, key._id, changesOf(key, body)).pipe(map(() => ({ ...key, ...body })))
         : this.keyService
             .createKey(this.condo._id, body, this.once)
             .pipe(map(({ _id }) => buildCondoKey({ ...body, _id, status: 'AVAILABLE' })));

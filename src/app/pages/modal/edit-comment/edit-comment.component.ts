@@ -40,16 +40,16 @@ export class EditCommentComponent implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    const { _id, description, pictures } = this.comment();
+    const comment = this.comment();
     const body = { ...this.form.getRawValue(), pictures: this.commentFiles() };
     const kind = this.kind().toLowerCase();
     const outcome = await this.actions.run({
       loading: `Atualizando ${kind}...`,
-      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, _id, changesOf({ description, pictures }, body)),
+      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, comment._id, changesOf(comment, body)),
       failure: { message: `Não foi possível editar ${this.isPrivate() ? 'esta' : 'este'} ${kind}, verifique sua conexão e tente novmente` },
     });
     if (outcome.done) {
-      await this.page.close({ _id, ...body });
+      await this.page.close({ _id: comment._id, ...body });
     }
   }
 }
