@@ -16,6 +16,8 @@ test('what the management plans comes due, is executed with its checklist, and s
   await press(ana, 'Criar');
   await tap(ana, 'Para-raios');
   await expect(onTop(ana).getByText('Nenhuma ação de manutenção cadastrada para este plano')).toBeVisible();
+  // The first date is the hour of the creation. What is due at midnight sharp comes into the agenda a day later.
+  await ana.clock.setSystemTime(Date.now() - 86_400_000);
   await press(ana, 'Criar ação de manutenção');
   await fillIn(ana, 'Nome', 'Medir aterramento');
   await fillIn(ana, 'Descrição', 'Com o aparelho da sala 2');
@@ -36,6 +38,12 @@ test('what the management plans comes due, is executed with its checklist, and s
   await press(davi, 'Ver checklist');
   await onTop(davi).getByRole('checkbox', { name: 'Cabo' }).click();
   await onTop(davi).getByPlaceholder('Descreva a observação').last().fill('Solta');
+  // The keyboard's key ends the text, not the execution.
+  await davi.keyboard.press('Enter');
+  await fillIn(davi, 'Adicionar item', 'Caixa');
+  await davi.keyboard.press('Enter');
+  await expect(onTop(davi).getByRole('checkbox')).toHaveCount(3);
+  await fillIn(davi, 'Adicionar item', 'Tampa');
   await attach(davi, 'Adicionar arquivo', 'src/assets/img/logo.png');
   await expect(onTop(davi).getByRole('button', { name: 'Abrir logo.jpg' })).toBeVisible();
   await press(davi, 'Salvar');
@@ -44,7 +52,7 @@ test('what the management plans comes due, is executed with its checklist, and s
 
   await expect(executions(ana)).toHaveText([/Executada por: Davi Souza.*Não conformidade/s]);
   await press(ana, 'Ver checklist');
-  await expect(onTop(ana).locator('article')).toHaveText([/Cabo/, /Haste.*Observações: Solta/s]);
+  await expect(onTop(ana).locator('article')).toHaveText([/Cabo/, /Haste.*Observações: Solta/s, /Caixa/, /Tampa/]);
   await press(ana, 'Fechar');
   await press(ana, 'Voltar');
 
@@ -91,7 +99,7 @@ test('a code opens the execution of its action, and what others did meanwhile is
   });
   await press(davi, 'Salvar');
   await press(davi, 'Continuar');
-  await expect(onTop(davi).getByText('Outra pessoa já registrou a execução desta data.')).toBeVisible();
+  await expect(onTop(davi).getByText('Já existe uma execução registrada para esta data.')).toBeVisible();
   await press(davi, 'Ok');
   await service.as('gil', 'DELETE', `${actions}/${_id}`);
   await press(davi, 'Salvar');

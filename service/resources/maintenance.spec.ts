@@ -134,7 +134,11 @@ it('tells the staff once of each date that comes due, be it while the service wa
   expect(news().sort()).toEqual(['ana', 'davi', 'gil']);
   expect([...notifications.all()][0]).toMatchObject({ message: 'Elevadores: Cabos, 20/05 às 13:00' });
   await execute('davi', _id);
-  vi.setSystemTime(new Date(day('06-20', 16)));
+  vi.setSystemTime(new Date(day('07-25')));
   alertOfDueActions();
   expect(news()).toHaveLength(6);
+  await execute('davi', _id);
+  expect((await read(_id)).nextExecution).toBe(day('07-20', 16));
+  alertOfDueActions();
+  expect(news(), 'of another late one').toHaveLength(6);
 });

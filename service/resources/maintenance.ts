@@ -78,7 +78,10 @@ function follow(action: string, removed?: MaintenanceTask): void {
       .map((task) => task[name] ?? '')
       .sort()
       .at(-1) || undefined;
-  maintenanceActions.set(action, { checkedAt: latest('executedAt'), referenceCheckedAt: latest('referenceExecutedAt') });
+  const moved = maintenanceActions.set(action, { checkedAt: latest('executedAt'), referenceCheckedAt: latest('referenceExecutedAt') });
+  // Whoever makes up for several late dates would ring for everybody at each of them.
+  const next = nextExecutionOf(moved);
+  if (next && next <= new Date().toISOString()) maintenanceActions.set(action, { alertedOf: next });
 }
 
 function removeTasksOf({ _id }: MaintenanceAction): void {

@@ -147,7 +147,7 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
   MAINTENANCE_DATE_ANSWERED: {
     pt: {
       messageTitle: 'Data já executada',
-      message: 'Outra pessoa já registrou a execução desta data. Confira a data de referência antes de salvar de novo.',
+      message: 'Já existe uma execução registrada para esta data. Confira a data de referência antes de salvar de novo.',
     },
     isFinal: true,
   },

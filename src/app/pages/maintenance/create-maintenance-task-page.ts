@@ -2,6 +2,7 @@ import { Component, computed, inject, input, OnInit, signal, untracked } from '@
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
+import { IonInput } from '@ionic/angular/ion-input';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Fact } from '@app/components/facts/fact';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
@@ -38,6 +39,7 @@ import { ExecutionForm } from './execution-form';
     IonButton,
     IonCheckbox,
     IonIcon,
+    IonInput,
     IonSpinner,
     MoneyField,
     ReactiveFormsModule,
@@ -93,6 +95,8 @@ export class CreateMaintenanceTaskPage implements OnInit {
 
   protected async save(): Promise<void> {
     const form = this.form();
+    // What stands in the field of a further item belongs to the checklist.
+    this.pickChecklistItem();
     const outcome = await this.actions.run({
       confirm: form.isConform()
         ? undefined
