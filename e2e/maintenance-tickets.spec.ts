@@ -61,6 +61,18 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   ]);
   await onTop(bruno).getByRole('button', { name: 'Abrir logo.jpg' }).click();
   await press(bruno, 'Fechar');
+  // What goes on is followed in every open window.
+  await card(davi, 'Campainha muda').getByRole('button', { name: 'Alterar status' }).click();
+  const path = `condos/${AURORA}/maintenance-ticket`;
+  const [{ _id }] = (await service.as('gil', 'GET', `${path}?title=Campainha muda`)) as [{ _id: string }];
+  await service.as('gil', 'POST', `${path}/${_id}/maintenanceTicketStatus`, { type: 'WAITING', comments: 'Ainda falha' });
+  await expect(onTop(davi).locator('ticket-status')).toHaveText('Aguardando');
+  await expect(onTop(bruno).locator('article')).toHaveText([
+    /muda\s*$/,
+    /Concluído.*Aguardando.*Ainda falha/s,
+    /Trocada/,
+    /Vou comprar outra/,
+  ]);
   await press(bruno, 'Fechar');
   await press(bruno, 'Voltar');
   await expect(tile(bruno)).toHaveText(TILE);

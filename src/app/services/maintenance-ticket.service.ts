@@ -18,6 +18,7 @@ export class MaintenanceTicketService {
   private readonly http = inject(HttpService);
   private readonly tickets = new CondoRecords('maintenance-ticket', buildMaintenanceTicket);
   readonly getMaintenanceTickets = this.tickets.list;
+  readonly getMaintenanceTicketById = this.tickets.get;
   readonly createMaintenanceTicket = this.tickets.create;
   readonly updateMaintenanceTicket = this.tickets.update;
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Files } from '@app/components/files/files';
 import { Group } from '@app/components/group/group';
@@ -14,6 +14,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { MaintenanceTicketService } from '@app/services/maintenance-ticket.service';
 import dayjs from '@app/util/dayjs';
+import { followTicket } from './tickets';
 
 /** Every step of a ticket, and how long it all took. */
 @Component({
@@ -22,12 +23,13 @@ import dayjs from '@app/util/dayjs';
   templateUrl: './maintenance-ticket-history-page.html',
   styleUrl: './maintenance-ticket-history-page.scss',
 })
-export class MaintenanceTicketHistoryPage implements OnInit {
+export class MaintenanceTicketHistoryPage {
   readonly maintenanceTicket = input.required<MaintenanceTicket>();
 
   private readonly condo = injectCondo();
   private readonly tickets = inject(MaintenanceTicketService);
 
+  protected readonly ticket = followTicket(this.maintenanceTicket);
   protected readonly history = new Loaded(
     () => this.tickets.getMaintenanceTicketStatusHistory(this.condo._id, this.maintenanceTicket()._id),
     0,
@@ -37,9 +39,12 @@ export class MaintenanceTicketHistoryPage implements OnInit {
     const changes = this.history.value() ?? [];
     return changes.map((change, index) => ({ change, before: changes[index + 1] ?? buildMaintenanceTicketStatusChange({}) }));
   });
-  protected readonly duration = computed(() => dayjs(0).to(1000 * (this.maintenanceTicket().duration ?? 0), true));
+  protected readonly duration = computed(() => dayjs(0).to(1000 * (this.ticket().duration ?? 0), true));
 
-  ngOnInit(): void {
-    void this.history.load();
+  constructor() {
+    effect(() => {
+      this.ticket();
+      untracked(() => void this.history.refresh());
+    });
   }
 }

@@ -16,6 +16,7 @@ import { File } from '@app/models/file';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
 import { MaintenanceTicketService } from '@app/services/maintenance-ticket.service';
 import { TicketStatus } from './ticket-status';
+import { followTicket } from './tickets';
 
 const OFFERED: readonly MaintenanceTicketStatus[] = ['WAITING', 'DOING', 'DONE', 'CANCELED'];
 
@@ -26,8 +27,8 @@ const OFFERED: readonly MaintenanceTicketStatus[] = ['WAITING', 'DOING', 'DONE',
   template: `
     <app-form-page title="Alterar status" [group]="form" [action]="saving" (saved)="page.close()">
       <app-group>
-        <app-fact name="Chamado:" [text]="maintenanceTicket().title" />
-        <app-fact name="Status atual"><ticket-status slot="end" [ticket]="maintenanceTicket()" /></app-fact>
+        <app-fact name="Chamado:" [text]="ticket().title" />
+        <app-fact name="Status atual"><ticket-status slot="end" [ticket]="ticket()" /></app-fact>
       </app-group>
       <app-select-field
         label="Novo status"
@@ -56,6 +57,7 @@ export class MaintenanceTicketStatusPage {
   private readonly tickets = inject(MaintenanceTicketService);
   protected readonly condo = injectCondo();
 
+  protected readonly ticket = followTicket(this.maintenanceTicket);
   protected readonly statuses = OFFERED.map((value) => ({ value, label: MAINTENANCE_TICKET_STATUS_LABEL[value] }));
   protected readonly form = new FormGroup({
     type: new FormControl<MaintenanceTicketStatus | null>(null, Validators.required),

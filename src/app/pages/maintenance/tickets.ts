@@ -1,7 +1,9 @@
-import { inject } from '@angular/core';
+import { inject, linkedSignal, Signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { choicesOf } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
+import { answerOf } from '@app/core/actions';
+import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
@@ -13,6 +15,21 @@ import { Query } from '@app/util/query';
 import { AUTHOR, FILE_OR_VIDEO, UNIT } from '@app/util/selections';
 
 export const STATUSES = choicesOf(MAINTENANCE_TICKET_STATUS_LABEL);
+const $populate = [{ path: 'files', select: FILE_OR_VIDEO }, AUTHOR, { ...AUTHOR, path: 'closedBy' }, UNIT];
+
+/** An opened ticket as it stands by now: others move it on meanwhile. To be called where the page's fields are. */
+export function followTicket(opened: Signal<MaintenanceTicket>): Signal<MaintenanceTicket> {
+  const condo = injectCondo();
+  const service = inject(MaintenanceTicketService);
+  const ticket = linkedSignal(opened);
+  onEvent('MAINTENANCE-TICKETS-CHANGED', () => {
+    answerOf(service.getMaintenanceTicketById(condo._id, opened()._id, { $populate })).then(
+      (present) => ticket.set(present),
+      () => undefined,
+    );
+  });
+  return ticket;
+}
 
 /** The condo's tickets that the person may see, what has moved last first. */
 export class Tickets extends Feed<MaintenanceTicket> {
@@ -36,7 +53,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
 
   protected buildQuery(): Query {
     return {
-      $populate: [{ path: 'files', select: FILE_OR_VIDEO }, AUTHOR, { ...AUTHOR, path: 'closedBy' }, UNIT],
+      $populate,
       $sort: '-updatedAt',
       $and: this.isFiltered ? [...this.search.conditions(), this.chosen()] : [],
     };
