@@ -5,6 +5,7 @@ import { CurrencyPipe } from './currency.pipe';
 import { CustomLabelsPipe } from './custom-labels.pipe';
 import { PhonePipe } from './phone.pipe';
 import { SanitizePipe } from './sanitize.pipe';
+import { TimeAgoPipe } from './time-ago.pipe';
 
 describe('pipes', () => {
   const log = vi.fn();
@@ -26,6 +27,16 @@ describe('pipes', () => {
 
   it('shows phone numbers', () => {
     expect([1132654321, undefined].map((phone) => new PhonePipe().transform(phone))).toEqual(['(11) 3265-4321', '']);
+  });
+
+  it('lets the distance to a moment grow while the page stands open', () => {
+    vi.useFakeTimers();
+    const pipe = TestBed.runInInjectionContext(() => new TimeAgoPipe());
+    const moment = new Date().toISOString();
+    expect(pipe.transform(moment)).toMatch(/ - há poucos segundos$/);
+    vi.advanceTimersByTime(3 * 3_600_000);
+    expect(pipe.transform(moment)).toMatch(/ - há 3 horas$/);
+    vi.useRealTimers();
   });
 
   it("speaks the condo's own words", () => {
