@@ -9,7 +9,7 @@ export const ad = ({ condo }: Words): FaqQuestion[] => [
       picture('classificados'),
       list('2. Preencha:', 'o título e a descrição', 'a condição e a categoria', 'o valor e o número de contato'),
       picture('criar-anuncio'),
-      `3. Com ANÚNCIO PÚBLICO ligado, pessoas de outros lugares também veem o anúncio. Desligado, só as do(a) seu(sua) ${condo}.`,
+      `3. Com ANÚNCIO PÚBLICO ligado, pessoas de outros lugares também veem o anúncio. Desligado, só as do(a) ${condo}.`,
       '4. Adicione fotos e toque em CRIAR.',
     ),
   ),

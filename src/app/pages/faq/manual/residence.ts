@@ -11,7 +11,7 @@ export const residence = ({ condo, CONDO, resident, residents, RESIDENT, RESIDEN
       `Proprietário é o dono da residência, e cada residência tem um só. Quem mora ou trabalha nela é ${resident}. Uma pessoa pode ser as duas coisas.`,
       picture('minhas-unidades'),
       list(
-        'Só o proprietário pode:',
+        'O proprietário pode também:',
         `incluir e remover ${residents}`,
         'passar a residência a outro proprietário',
         'votar nas enquetes que contam um voto por residência',
