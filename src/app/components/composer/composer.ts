@@ -23,6 +23,7 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
         <ion-textarea
           autosize
           autosizeMaxHeight="30vh"
+          autocapitalize="sentences"
           aria-label="Mensagem"
           [placeholder]="placeholder()"
           [rows]="1"

@@ -27,8 +27,10 @@ const MASK_PAUSE = 50;
       [type]="revealed() ? 'text' : keys()"
       [inputmode]="keys() === 'tel' ? 'tel' : undefined"
       [autocomplete]="autocomplete()"
+      [autocapitalize]="type() === 'text' ? 'sentences' : 'off'"
       [clearOnEdit]="false"
       [maxlength]="maxlength()!"
+      [enterkeyhint]="enterkeyhint()"
       [formControl]="control()"
     >
       @if (icon()) {
@@ -73,6 +75,8 @@ export class Field {
   /** A button in the field empties it. */
   readonly clearable = input(false);
   readonly maxlength = input<number>();
+  /** What the keyboard's key does; by itself some phones go on to the next field with it. */
+  readonly enterkeyhint = input<'send'>();
   readonly mask = input<(text: string) => string>();
 
   protected readonly keys = computed(() => (this.type() === 'phone' ? 'tel' : this.type()));

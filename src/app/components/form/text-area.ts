@@ -19,6 +19,7 @@ import { Errors, ErrorTexts, watchControl } from './errors';
       autosizeMaxHeight="30vh"
       fill="outline"
       labelPlacement="stacked"
+      autocapitalize="sentences"
       [label]="label() || undefined"
       [fieldName]="label() || placeholder()"
       [placeholder]="placeholder()"

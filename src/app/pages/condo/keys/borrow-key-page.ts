@@ -44,7 +44,7 @@ export interface Loan {
         [canClear]="true"
         [control]="form.controls.residence"
       />
-      <app-field label="Pessoa *" placeholder="Nome da pessoa..." [control]="form.controls.person" />
+      <app-field label="Pessoa *" placeholder="Nome da pessoa..." enterkeyhint="send" [control]="form.controls.person" />
       <app-text-area
         label="Observação"
         placeholder="Digite aqui uma observação se necessário..."
