@@ -3,7 +3,9 @@ import type { TDocumentDefinitions } from 'pdfmake/interfaces';
 import type { GateOccurrence } from '@app/models/occurrence';
 import { Reservation, ReservationStatus } from '@app/models/reservation';
 import { SessionService } from '@app/core/session.service';
+import { asMarkup } from '@app/util/common-helpers';
 import dayjs from '@app/util/dayjs';
+import { sumOf } from '@app/util/money';
 import { UtilService } from './util.service';
 
 /** What the report of bookings tells of. */
@@ -31,9 +33,8 @@ export class ReportService {
     const counts = COUNTED.map(
       (code) => `${Reservation.STATUS_PLURAL[code]}: ${reservations.filter(({ status }) => status === code).length}`,
     );
-    const total = reservations
-      .filter((reservation) => reservation.isApproved() || reservation.isDone() || reservation.isCanceled())
-      .reduce((sum, { value }) => sum + (Number(value) || 0), 0);
+    const counted = reservations.filter((reservation) => reservation.isApproved() || reservation.isDone() || reservation.isCanceled());
+    const total = sumOf(counted.map(({ value }) => Number(value) || 0));
     const headings = ['Reservado por', 'Residência', 'Local', 'Status', 'Data', 'Valor'];
     return {
       info: { title },
@@ -120,9 +121,9 @@ export class ReportService {
     headings.push('Número', 'Bloco', 'Rua', 'CEP');
     print(
       `<div class="import-report-print">
-        <h1 class="report-title">${escape(`Relatório de importação de usuários no ${place} ${title}`)}</h1>
+        <h1 class="report-title">${asMarkup(`Relatório de importação de usuários no ${place} ${title}`)}</h1>
         <table class="report-table">
-          <tr>${headings.map((heading) => `<th>${escape(heading)}</th>`).join('')}</tr>
+          <tr>${headings.map((heading) => `<th>${asMarkup(heading)}</th>`).join('')}</tr>
           ${lines.map(([, ...cells]) => this.buildImportReportLine(cells)).join('')}
         </table>
       </div>`,
@@ -132,20 +133,18 @@ export class ReportService {
   }
 
   buildImportReportLine(cells: readonly string[]): string {
-    return `<tr class="report-table">${cells.map((cell) => `<td>${escape(cell || '---')}</td>`).join('')}</tr>`;
+    return `<tr class="report-table">${cells.map((cell) => `<td>${asMarkup(cell || '---')}</td>`).join('')}</tr>`;
   }
 }
 
-const escape = (text: string): string => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
-
 const item = (title: string, text: string): string =>
-  `<div class="item"><span class="item-title">${title}</span> <span>${escape(text)}</span></div>`;
+  `<div class="item"><span class="item-title">${title}</span> <span>${asMarkup(text)}</span></div>`;
 
 const row = (...items: string[]): string => `<div class="row">${items.join('')}</div>`;
 
 const card = (title: string, ...rows: string[]): string =>
   `<div class="occurrence-wrapper">
-    <div class="card-title">${escape(title)}</div>
+    <div class="card-title">${asMarkup(title)}</div>
     ${rows.join('')}
     <div class="signature">${'_'.repeat(71)}<div>Assinatura</div></div>
     <div class="cut-line"></div>
