@@ -3,8 +3,7 @@ import { afterNextRender, DestroyRef, Directive, effect, ElementRef, inject, inp
 /** Lets a text box grow with its text up to a height, and scroll beyond it. */
 @Directive({
   selector: 'ion-textarea[autosize]',
-  exportAs: 'autosize',
-  host: { '(ionInput)': 'onInput()' },
+  host: { '(ionInput)': 'adjust()' },
 })
 export class AutosizeDirective {
   /** The text, where code may set it too: that raises no event. */
@@ -29,10 +28,6 @@ export class AutosizeDirective {
       this.autosize();
       requestAnimationFrame(() => this.adjust());
     });
-  }
-
-  onInput(): void {
-    this.adjust();
   }
 
   adjust(): void {

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, input, model, output, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -21,7 +21,7 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
       <div>
         <ng-content select="[start]" />
         <ion-textarea
-          autosize
+          [autosize]="text()"
           autosizeMaxHeight="30vh"
           autocapitalize="sentences"
           aria-label="Mensagem"
@@ -54,17 +54,9 @@ export class Composer {
   readonly send = output();
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly size = viewChild.required(AutosizeDirective);
 
   async focus(): Promise<void> {
     await this.box.setFocus();
-  }
-
-  clear(): void {
-    this.text.set('');
-    // At once, so that the box is measured without the text.
-    this.box.value = '';
-    this.size().adjust();
   }
 
   private get box(): HTMLIonTextareaElement {

@@ -78,7 +78,6 @@ export class GateNotebookPage {
 
   protected readonly text = signal('');
   private readonly once = new Once();
-  private readonly composer = viewChild.required(Composer);
 
   ionViewWillEnter(): void {
     void this.load();
@@ -141,7 +140,7 @@ export class GateNotebookPage {
       this.frame().toEnd();
       // Whoever is typing the next entry by now goes on.
       if (this.text() === description) {
-        this.composer().clear();
+        this.text.set('');
       }
       if (Object.values(this.filter.value).some(Boolean)) {
         await this.resetFilter();

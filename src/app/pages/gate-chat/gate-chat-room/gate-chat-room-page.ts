@@ -201,7 +201,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
       }
       // A quick reply leaves alone what is being typed.
       if (this.text() === messageBody) {
-        this.composer().clear();
+        this.text.set('');
       }
       this.place().toEnd();
       this.readAllMessages();

@@ -179,7 +179,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
       this.thread.add(comment);
       this.frame().toEnd();
       this.files.set([]);
-      this.composer().clear();
+      this.text.set('');
     }
     this.isSending.set(false);
     await this.composer().focus();
