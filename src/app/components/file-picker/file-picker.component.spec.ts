@@ -118,6 +118,16 @@ describe('FilePickerComponent', () => {
     expect((await shown()).tiles).toBe(1);
   });
 
+  it('says once that the line is lost, whatever was on its way, and again for what is sent later', async () => {
+    const { picker } = await setUp();
+    for (const name of ['a', 'b', 'c']) picker.uploadFile(name);
+    uploads.forEach((upload) => upload.error(new Error('lost')));
+    expect(dialogs.alert).toHaveBeenCalledOnce();
+    picker.uploadFile('d');
+    uploads[3].error(new Error('lost'));
+    expect(dialogs.alert).toHaveBeenCalledTimes(2);
+  });
+
   it('takes an answer without a file for a failure', async () => {
     const { host, picker } = await setUp();
     picker.uploadFile('a');

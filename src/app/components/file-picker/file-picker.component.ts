@@ -15,6 +15,8 @@ import { HttpService, UploadInput } from '@app/core/http.service';
 class UploadEntry {
   subscription?: Subscription;
   readonly progress = signal(0);
+  /** The person knows by the failure of another that files can't be sent. */
+  isTold = false;
 }
 
 const TWO_TILES = 180;
@@ -126,7 +128,7 @@ export class FilePickerComponent<Single extends boolean = false> {
         finalize(() => this.countUploads(-1)),
         takeUntilDestroyed(this.destroyRef),
       )
-      .subscribe({ next: (file) => this.finish(entry, file), error: (error) => this.fail(error) });
+      .subscribe({ next: (file) => this.finish(entry, file), error: (error) => this.fail(entry, error) });
   }
 
   cancelUpload(entry: UploadEntry, position: number): void {
@@ -176,15 +178,22 @@ export class FilePickerComponent<Single extends boolean = false> {
   }
 
   /** Ends the waiting for all uploads; the files of those that still succeed are added as they come. */
-  private fail(error: unknown): void {
+  private fail({ isTold }: UploadEntry, error: unknown): void {
     console.warn('Upload failed', error);
+    const waiting = this.uploadingFiles();
     this.uploadingFiles.set([]);
-    const message =
-      error instanceof UnreadablePicture
-        ? 'Não foi possível abrir esta imagem. Escolha outra.'
-        : 'Falha ao enviar arquivo, tente novamente.';
-    void this.dialogs.alert({ title: 'Erro', message, buttons: ['Ok'] });
+    if (error instanceof UnreadablePicture) {
+      this.tell('Não foi possível abrir esta imagem. Escolha outra.');
+    } else if (!isTold) {
+      // A lost line ends all of them: once is enough.
+      waiting.forEach((entry) => (entry.isTold = true));
+      this.tell('Falha ao enviar arquivo, tente novamente.');
+    }
     this.onUploadCompleted.emit(undefined);
+  }
+
+  private tell(message: string): void {
+    void this.dialogs.alert({ title: 'Erro', message, buttons: ['Ok'] });
   }
 
   private scrollOn(delay: number): void {
