@@ -39,6 +39,11 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
       --padding-start: var(--app-space-3);
       --min-height: 56px;
     }
+    /* It says why there is nothing to pick: that has to be read. */
+    ion-item.item-disabled {
+      border-color: var(--app-line);
+      opacity: 1;
+    }
     .texts {
       display: flex;
       flex-direction: column;
