@@ -1,7 +1,7 @@
 import { stripAccents } from './common-helpers';
 import { escapePattern, Query } from './query';
 
-/** What a plain letter stands for in a search for people. */
+/** What a plain letter stands for in a search: people type names without their accents. */
 export const VOWELS: Readonly<Record<string, string>> = {
   a: '[a,á,à,ä,ã,â]',
   e: '[e,é,ë,ê]',

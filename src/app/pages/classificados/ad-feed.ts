@@ -3,8 +3,9 @@ import { SessionService } from '@app/core/session.service';
 import { Advertise, AdvertiseCategory, AdvertiseCondition } from '@app/models/advertise';
 import { ClassificadoService } from '@app/services/classificado.service';
 import { Feed } from '@app/services/feed';
+import { VOWELS } from '@app/util/name-search';
 import { escapePattern, Query } from '@app/util/query';
-import { FILE, NAME } from '@app/util/selections';
+import { FILE, NAME, UNIT } from '@app/util/selections';
 
 /** What the list of ads is asked for. Empty texts stand for "all". */
 export interface AdFilter {
@@ -21,11 +22,9 @@ export interface AdFilter {
 
 export const NO_FILTER: AdFilter = { term: '', category: '', $sort: '-createdAt', adType: 'MY_CONDO_ADS', city: '', state: '' };
 
-const FORMS: Record<string, string> = { a: '[a,á,à,ä,ã,â]', e: '[e,é,ë,ê]', i: '[i,í,ï]', o: '[o,ó,ö,ò,õ]', u: '[u,ü,ú,ù]' };
-
 /** A pattern that also finds the accented forms of vowels that were typed plainly. */
 export function ignoreAccentsQuery(text: string): string {
-  return escapePattern(text).replace(/[aeiou]/g, (vowel) => FORMS[vowel]);
+  return escapePattern(text).replace(/[aeiou]/g, (vowel) => VOWELS[vowel]);
 }
 
 const matching = (text: string, ...fields: string[]): Query[] =>
@@ -51,11 +50,7 @@ export class AdFeed extends Feed<Advertise> {
       return { $and: [...ofCategory, ...withTerm, ...matching(city, 'city'), ...inCondition], $sort };
     }
     return {
-      $populate: [
-        { path: 'pictures', select: FILE },
-        { path: 'createdBy', select: NAME },
-        { path: 'residence', select: 'identification' },
-      ],
+      $populate: [{ path: 'pictures', select: FILE }, { path: 'createdBy', select: NAME }, UNIT],
       $and: [...(adType === 'MY_ADS' ? [{ createdBy: this.user._id }] : []), ...ofCategory, ...inCondition, ...withTerm],
       $sort,
     };
