@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import { Page } from '@playwright/test';
+import { Page, Route } from '@playwright/test';
 import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, today, VILA } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
@@ -243,7 +243,12 @@ test('two people keep the same books: neither undoes what the other does', async
 
   await tap(page, 'Categoria');
   const type = 'FINANCE_TRANSACTION_CATEGORY_OUT';
-  await service.as('gil', 'POST', `${path}/custom-params`, { type, values: ['Piscina'] });
+  // Gil is faster than her change, which is on its way with the list as she has read it.
+  const addPool = async (route: Route) => {
+    await service.as('gil', 'POST', `${path}/custom-params`, { type, values: ['Piscina'] });
+    await route.continue();
+  };
+  await page.route('**/custom-params/*', addPool, { times: 1 });
   await onTop(page).getByText('Jardinagem').click({ delay: 700 });
   await press(page, 'Excluir Jardinagem');
   await press(page, 'Sim');

@@ -13,10 +13,11 @@ export class CustomParam extends Entity {
 
   values: string[] = [];
   type: CustomParamType | '' = '';
+  updatedAt = '';
 
   constructor(data: Json) {
     super(data);
-    take(this, data, 'values', 'type');
+    take(this, data, 'values', 'type', 'updatedAt');
     return live(this);
   }
 }

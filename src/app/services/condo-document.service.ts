@@ -1,12 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, map, Observable, retry, switchMap, throwError, timer } from 'rxjs';
+import { defer, map, Observable, switchMap } from 'rxjs';
 import { orFound } from '@app/core/lost-answer';
-import { AppError } from '@app/models/app-error';
+import { againWhenOutdated } from '@app/core/outdated';
 import { listOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoService } from './condo.service';
-
-const TRIES = 5;
 
 /**
  * The documents of a condo: one list for all its folders, which is written as a whole. Others write it too, so each change
@@ -39,10 +37,7 @@ export class CondoDocumentService {
   private change(condoId: string, edit: (documents: File[]) => unknown[], isMade: (documents: File[]) => boolean): Observable<unknown> {
     const change = defer(() => this.read(condoId, 'documents updatedAt')).pipe(
       switchMap(({ documents, updatedAt }) => this.condoService.updateCondo(condoId, { documents: edit(documents) }, updatedAt)),
-      retry({
-        count: TRIES,
-        delay: (error: AppError) => (error.type === 'RECORD_CHANGED' ? timer(0) : throwError(() => error)),
-      }),
+      againWhenOutdated(),
     );
     const find = () => this.getDocuments(condoId).pipe(map((documents) => isMade(documents) || undefined));
     return orFound(change, find, 0);

@@ -3,6 +3,7 @@ import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
+import { ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
@@ -29,8 +30,9 @@ export class CondoRecords<T> {
   readonly create = (condoId: string, body: object, once?: Once): Observable<Json> =>
     this.http.create(condoUrl(condoId, this.name), body, once);
 
-  readonly update = (condoId: string, id: string, body: object): Observable<unknown> =>
-    this.http.put(condoUrl(condoId, this.name, id), body);
+  /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
+  readonly update = (condoId: string, id: string, body: object, readAt?: string): Observable<unknown> =>
+    this.http.put(condoUrl(condoId, this.name, id) + ifUnchangedSince(readAt), body);
 
   readonly remove = (condoId: string, id: string): Observable<unknown> => this.http.remove(condoUrl(condoId, this.name, id));
 

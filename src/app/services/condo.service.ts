@@ -10,6 +10,7 @@ import { condoUrl } from '@app/core/condo';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
+import { ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** Who runs a condo. One person may hold several posts. */
@@ -44,7 +45,7 @@ export class CondoService {
 
   /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
   updateCondo(condoId: string, body: object, readAt?: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId) + (readAt === undefined ? '' : `?updatedAt=${readAt}`), body);
+    return this.http.put(condoUrl(condoId) + ifUnchangedSince(readAt), body);
   }
 
   deleteCondo(condoId: string): Observable<unknown> {

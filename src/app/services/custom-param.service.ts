@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Observable, map, switchMap } from 'rxjs';
+import { againWhenOutdated } from '@app/core/outdated';
 import { CustomParam, CustomParamType } from '@app/models/custom-param';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -28,10 +29,11 @@ export class CustomParamService {
       switchMap((param) => {
         const values = change(param?.values ?? []);
         const written: Observable<unknown> = param
-          ? this.updateCondoCustomParam(condoId, param.id, { values })
+          ? this.updateCondoCustomParam(condoId, param.id, { values }, param.updatedAt)
           : this.createCondoCustomParam(condoId, { type, values });
         return written.pipe(map(() => values));
       }),
+      againWhenOutdated(),
     );
   }
 }
