@@ -76,14 +76,19 @@ it('repeats a transaction on the same day of each month, or on its last', async 
   expect((await send('2', 'P1w', { ...bill, description: 'Gás' })).status).toBe(200);
   expect((await as('gil').get(`${TRANSACTIONS}?description=Gás&paid=false`)).body).toMatchObject([{ date: midnight('2026-02-07') }]);
 
+  // 1 March on a phone in Lisbon; in São Paulo it's February still.
+  await send('3', 'P1M', { ...bill, description: 'Água', date: '2026-03-01T00:00:00.000Z' });
+  const water = (await as('gil').get(`${TRANSACTIONS}?description=Água&$sort=date`)).body as { date: string }[];
+  expect(water.map(({ date }) => date.slice(0, 10))).toEqual(['2026-03-01', '2026-04-01', '2026-05-01']);
+
   for (const wrong of [
     send('0'),
     send('1.5'),
     send('521'),
     send('doze'),
-    send('3', 'P1H'),
+    send('6', 'P1H'),
     send('5', 'P1M', { ...bill, checkingAccount: 'far' }),
-    send('6', 'P1Y', { ...bill, date: '9995-01-01' }),
+    send('7', 'P1Y', { ...bill, date: '9995-01-01' }),
   ])
     expect((await wrong).status).toBe(400);
 });

@@ -66,13 +66,17 @@ function createSeries(ctx: Context): string {
   checkTransaction(first);
   checkNeeded(financeTransactions.fields, first);
 
-  const { _id: condo, timeZone } = ctx.condo;
-  /** The same day so many periods later; a month without that day gives its last one. */
+  /**
+   * The same day so many periods later; a month without that day gives its last one. A day arrives as its midnight on the
+   * sender's phone: half a day later, the date is the same in UTC, wherever the phone is.
+   */
   const later = (date: string | undefined, index: number): string | undefined => {
     const moment =
       date &&
-      localTime(date, timeZone)
+      localTime(date, 'UTC')
+        .add(12, 'hour')
         .add(index * count, unit)
+        .subtract(12, 'hour')
         .toDate();
     if (moment && !isDate(moment)) throw badRequest('The last of them lies too far away');
     return moment && moment.toISOString();
@@ -81,7 +85,7 @@ function createSeries(ctx: Context): string {
   const instalments = Array.from({ length: times }, (_, index) =>
     financeTransactions.insert({
       ...first,
-      condo,
+      condo: ctx.condo._id,
       date: later(first.date, index),
       competenceDate: later(first.competenceDate, index),
       paid: first.paid && index === 0,
@@ -149,7 +153,7 @@ export function serveFinance(app: FastifyInstance): void {
           const { _id, values: before } = customParams.one(key) ?? customParams.insert({ ...key, createdBy: ctx.user._id });
           // The app writes the whole list back: it must not outgrow that.
           const { values } = ctx.cast(customParams.fields, undefined, { values: [...new Set([...before, ...added])] });
-          return ctx.show(customParams, customParams.set(_id, { values }));
+          return ctx.show(customParams, customParams.set(_id, { values, updatedAt: new Date().toISOString() }));
         },
       },
     },
