@@ -11,6 +11,7 @@ import { PageState } from '@app/components/list/page-state';
 import { ProgressBarComponent } from '@app/components/progress-bar/progress-bar.component';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { refreshAfterLateActions } from '@app/core/actions';
+import { injectNow } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
@@ -71,19 +72,23 @@ export class FinanceSummaryPage {
     const $and = [{ $or: accounts }, { date: { $gte } }, { date: { $lte } }];
     return this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, { $populate: [ACCOUNT], $and });
   }, 0);
+  private readonly now = injectNow();
+  /** Its first moment. */
+  private readonly today = computed(() => dayjs(this.now()).startOf('day').valueOf());
   /** What should be paid by the end of today. */
-  protected readonly unpaid = new Loaded(() => {
-    this.today = dayjs().startOf('day');
-    return this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, {
+  protected readonly unpaid = new Loaded(() =>
+    this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, {
       $populate: [ACCOUNT, { path: 'condoContact', select: NAME }],
-      $and: [{ date: { $lte: this.today.endOf('day').toDate() } }, { paid: false }],
+      $and: [{ date: { $lte: dayjs(this.today()).endOf('day').toDate() } }, { paid: false }],
       $sort: '-date',
-    });
-  });
-  private today = dayjs().startOf('day');
-
-  protected readonly todayTransactions = computed(() => (this.unpaid.value() ?? []).filter(({ date }) => !this.today.isAfter(date)));
-  protected readonly expiredTransactions = computed(() => (this.unpaid.value() ?? []).filter(({ date }) => this.today.isAfter(date)));
+    }),
+  );
+  protected readonly todayTransactions = computed(() =>
+    (this.unpaid.value() ?? []).filter(({ date }) => !dayjs(date).isBefore(this.today())),
+  );
+  protected readonly expiredTransactions = computed(() =>
+    (this.unpaid.value() ?? []).filter(({ date }) => dayjs(date).isBefore(this.today())),
+  );
 
   /** At first all of them. */
   protected readonly selectedAccounts = linkedSignal<readonly CheckingAccount[]>(() => this.accounts.value() ?? []);
@@ -109,11 +114,19 @@ export class FinanceSummaryPage {
       }
     });
     refreshAfterLateActions(() => this.initData(true));
+    // Whoever leaves the page open finds the new day in the morning.
+    let shown = this.today();
+    effect(() => {
+      const today = this.today();
+      if (today !== shown) {
+        shown = today;
+        untracked(() => this.initData(true));
+      }
+    });
   }
 
   ionViewWillEnter(): void {
-    const isNewDay = !this.today.isSame(dayjs(), 'day');
-    this.initData(isNewDay);
+    this.initData();
   }
 
   /** Loads what isn't there yet. */
