@@ -133,8 +133,10 @@ export async function seedFinance({ aurora, ana, gil }: Cast): Promise<void> {
       if (month % every !== 0) continue;
       // Bills differ from month to month, salaries and contracts don't.
       const isMetered = /conta|multas|reservas|rendimento/i.test(entry.description!);
-      const value = isMetered ? Math.round(entry.value * (90 + (((month + 13) * (index + 3) * 7) % 23))) / 100 : entry.value;
-      const files = month === 0 && entry.description === 'Conta de luz' ? [bill._id] : [];
+      const isPictured = month === 0 && entry.description === 'Conta de luz';
+      const factor = isMetered && !isPictured ? 90 + (((month + 13) * (index + 3) * 7) % 23) : 100;
+      const value = Math.round(entry.value * factor) / 100;
+      const files = isPictured ? [bill._id] : [];
       record(direction, first.date(day), { ...entry, value, files, competenceDate: first.toISOString() });
     }
   };
