@@ -8,13 +8,14 @@ import { Actions } from './actions';
 import { AlertOptions, Dialogs } from './dialogs';
 
 const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
+/** Milliseconds in which a menu opens. */
+const MENU_TIME = 300;
 
 /** The writer and its typeface come with the first document. */
+const loadWriter = () => Promise.all([import('pdfmake/build/pdfmake'), import('pdfmake/build/vfs_fonts')]);
+
 async function write(document: TDocumentDefinitions): Promise<Uint8Array<ArrayBuffer>> {
-  const [{ default: pdfMake }, { default: fonts }] = await Promise.all([
-    import('pdfmake/build/pdfmake'),
-    import('pdfmake/build/vfs_fonts'),
-  ]);
+  const [{ default: pdfMake }, { default: fonts }] = await loadWriter();
   pdfMake.addVirtualFileSystem(fonts);
   const pdf = pdfMake.createPdf({ pageSize: 'A4', defaultStyle: { fontSize: 9 }, ...document });
   return new Uint8Array(await pdf.getBuffer());
@@ -25,6 +26,12 @@ async function write(document: TDocumentDefinitions): Promise<Uint8Array<ArrayBu
 export class PdfExport {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
+
+  /** For a menu that offers a document: what writes it is fetched while people read the menu, once that stands. */
+  prepare(): void {
+    // A failure is said of the document itself.
+    setTimeout(() => void loadWriter().catch(() => undefined), MENU_TIME);
+  }
 
   /**
    * @param name of the file, without the time and the ending

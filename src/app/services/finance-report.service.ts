@@ -67,7 +67,11 @@ const markOf = (color = OTHERS): Column => ({ canvas: [{ type: 'rect', x: 0, y: 
  * @param width of the column, in points
  */
 function wrapped(text: string, width: number): string | Content[] {
-  const parts = text.split(new RegExp(`(\\S{${Math.floor(width / WIDEST_SIGN)},})`));
+  const longest = Math.floor(width / WIDEST_SIGN);
+  if (text.length < longest) {
+    return text;
+  }
+  const parts = text.split(new RegExp(`(\\S{${longest},})`));
   return parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text;
 }
 

@@ -165,6 +165,7 @@ export class FinanceTransactionsPage {
   protected openPopover(event: Event): void {
     const report = new PopoverItem('Gerar PDF', () => void this.generateReport());
     void this.navigation.openPopover('PopoverListComponent', event, { popoverItems: [report] });
+    this.pdf.prepare();
   }
 
   private generateReport(): Promise<void> {

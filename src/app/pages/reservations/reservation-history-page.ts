@@ -160,6 +160,7 @@ export class ReservationHistoryPage implements OnInit {
   protected openPopover(event: Event): void {
     const report = new PopoverItem('Gerar relatório', () => void this.generateReport());
     void this.navigation.openPopover('PopoverListComponent', event, { popoverItems: [report] });
+    this.pdf.prepare();
   }
 
   private generateReport(): Promise<void> {
