@@ -34,7 +34,7 @@ const PLACES: Place[] = [
       [[5, 3, 5], 'Gentis, mas sem pressa.'],
       [[5, 5, 5], 'Nota dez!'],
       [[4, 5, 5]],
-      [[2, 3, 4], 'Minha visita esperou quinze minutos na chuva.'],
+      [[2, 2, 4], 'Minha visita esperou quinze minutos na chuva.'],
       [[5, 4, 5]],
     ],
   },
@@ -53,7 +53,7 @@ const PLACES: Place[] = [
     description: 'Aparelhos, ventilação e limpeza da sala.',
     items: ['Aparelhos', 'Limpeza', 'Ventilação'],
     given: [
-      [[3, 4, 2], 'À noite fica quente demais.'],
+      [[3, 4, 3], 'À noite fica quente demais.'],
       [[2, 4, 2], 'A esteira da janela está parada há um mês.'],
     ],
   },

@@ -19,7 +19,7 @@ it('keeps the mean of all ratings, and tells only the management who rated', asy
   await rate('caio', place, marks(5, 5, 5));
   // Said without a mark, it counts as a rating and leaves the mean alone.
   await rate('bruno', place, { description: 'Obrigado!', ratings: [] });
-  expect((await as('carla').get(places)).body[0]).toMatchObject({ rating: 4.3, totalOfRatings: 3 });
+  expect((await as('carla').get(places)).body[0]).toMatchObject({ rating: (11 / 3 + 5) / 2, totalOfRatings: 3 });
 
   const asked = '$populate[0][path]=createdBy&$populate[1][path]=residence&$populate[1][populate][path]=residence&$limit=10&$page=0';
   const { body: list } = await as('ana').get(`${place}/rating?${asked}&$sort=-createdAt`);

@@ -37,10 +37,8 @@ export const ratingLocals = new Collection(
     title: text(),
     description: text(),
     items: texts(),
-    /** People read it as it is: 4.3. A place without items has ratings without marks. */
-    rating: computed(number(), ({ _id }) =>
-      Number((meanOf(ratings.by('ratingLocal', _id).flatMap((rating) => finalRatingOf(rating) ?? [])) ?? 0).toFixed(1)),
-    ),
+    /** With all its digits. A place without items has ratings without marks. */
+    rating: computed(number(), ({ _id }) => meanOf(ratings.by('ratingLocal', _id).flatMap((rating) => finalRatingOf(rating) ?? [])) ?? 0),
     totalOfRatings: computed(number(), ({ _id }) => ratings.idsBy('ratingLocal', _id).length),
   },
   { index: ['condo'] },
