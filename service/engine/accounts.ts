@@ -45,15 +45,18 @@ export async function isPassword(user: User, password: string): Promise<boolean>
 }
 
 let secret = '';
+const LENGTH_OF_SECRET = 64;
 
 /** Tokens are signed with a secret of the data folder, so they outlive a restart without being stored. */
 export function openAccounts(folder: string): void {
   const path = join(folder, 'secret');
-  if (!existsSync(path)) {
-    writeFileSync(path, randomBytes(32).toString('hex'), { mode: 0o600, flush: true });
+  secret = existsSync(path) ? readFileSync(path, 'utf8') : '';
+  // A full disk has kept its name alone: anybody could sign tokens with that.
+  if (secret.length < LENGTH_OF_SECRET) {
+    secret = randomBytes(LENGTH_OF_SECRET / 2).toString('hex');
+    writeFileSync(path, secret, { mode: 0o600, flush: true });
     keepNames(folder);
   }
-  secret = readFileSync(path, 'utf8');
   checked.clear();
 }
 

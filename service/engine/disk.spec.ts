@@ -81,3 +81,12 @@ it.each([
   await service.restart();
   expect((await as('carla').get('users/me')).status).toBe(200);
 });
+
+it('makes a new secret when a full disk has kept the name of the first alone', async () => {
+  const { token } = (await as('carla').get('users/me')).body;
+  writeFileSync(join(service.dataDir, 'secret'), '');
+  await service.restart();
+  expect(readFileSync(join(service.dataDir, 'secret'), 'utf8')).toHaveLength(64);
+  expect((await service.with(`Bearer ${token}`).get('users/me')).status).toBe(401);
+  expect((await as('carla').get('users/me')).status).toBe(200);
+});

@@ -1,6 +1,6 @@
 import { open, type RootDatabase } from 'lmdb';
 import { execFile } from 'node:child_process';
-import { chmodSync, closeSync, existsSync, fsyncSync, mkdirSync, openSync, readdirSync, statSync } from 'node:fs';
+import { accessSync, chmodSync, closeSync, constants, existsSync, fsyncSync, mkdirSync, openSync, readdirSync, statSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { promisify } from 'node:util';
@@ -88,8 +88,10 @@ export async function lasting<T>(step: () => T): Promise<T> {
   return result;
 }
 
-/** What the service keeps in its folder; "lost+found" comes with a disk of its own. */
-const OWN = ['records.mdb', 'records.mdb-lock', 'secret', 'files', 'lost+found'];
+/** What the service keeps in its folder. */
+const KEPT = ['records.mdb', 'records.mdb-lock', 'secret', 'files'];
+/** "lost+found" comes with a disk of its own. */
+const OWN = [...KEPT, 'lost+found'];
 
 const run = promisify(execFile);
 const FATAL = ['SIGABRT', 'SIGBUS', 'SIGSEGV'];
@@ -113,6 +115,8 @@ export async function openRecords(folder: string, deadly = isDeadly(folder)): Pr
   const foreign = names.find((name) => !OWN.includes(name));
   const isForeign = new Error(`${folder} belongs to something else: it holds "${foreign}". Choose another folder with DATA_DIR`);
   if (foreign && !names.includes('records.mdb')) throw isForeign;
+  // Whoever may not write there must not hear that the records are damaged, and delete them.
+  for (const name of ['', ...KEPT.filter((one) => names.includes(one))]) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
   if (await deadly) throw damaged(folder, 'its pages are broken');
   closeToOthers(folder);
   let isKept: boolean;
