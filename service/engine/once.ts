@@ -9,7 +9,8 @@ import type { Collection } from './store';
 export function once(ctx: Context, collection: Collection<any>, make: () => string): string {
   const { once: sent } = ctx.query;
   if (typeof sent !== 'string' || sent.length > 40) return make();
-  const mark = `${ctx.user._id}/${ctx.params['condo']}/${sent}/`;
+  // The same mark elsewhere is another call: its record may be one that the person has nothing to do with any more.
+  const mark = `${ctx.user._id}${ctx.request.url.split('?')[0]}/${sent}/`;
   const made = collection.one({ mark });
   if (made) return made._id;
   const id = make();

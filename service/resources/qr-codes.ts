@@ -30,7 +30,7 @@ export function serveQrCodes(app: FastifyInstance): void {
       const { user, condo, params } = ctx;
       const parcel = occurrences.get(params['id']);
       if (parcel?.condo !== condo._id || parcel.subType !== 'DELIVERY') throw notFound();
-      const units = unitsOf(user);
+      const units = unitsOf(user, parcel);
       if (!parcel.viewers?.residences?.some((unit) => units.includes(unit))) {
         throw forbidden('The package does not belong to user residence');
       }
