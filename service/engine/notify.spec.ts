@@ -13,3 +13,12 @@ it('tells everybody once, also when the service stops half-way', async () => {
   const everybody = ['gil', 'caio', 'davi', 'bruno', 'carla', ...neighbours.map(({ _id }) => _id)];
   await expect.poll(told).toEqual(everybody.sort());
 });
+
+it('tells nobody else of a notice that is deleted while it goes out', async () => {
+  const { _id } = (await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Engano' })).body;
+  await as('ana').delete(`condos/${HOME}/occurrences/${_id}`);
+  await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Depois' });
+  const heardOf = (title: string) => notifications.find(({ message }) => message === title).length;
+  await expect.poll(() => heardOf('Depois')).toBe(neighbours.length + 5);
+  expect(heardOf('Engano')).toBeLessThan(neighbours.length);
+});

@@ -39,7 +39,8 @@ const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): bo
   return Object.entries(about).every(([name, id]) => {
     const collection = collectionNamed(name)!;
     const record = collection.get(id);
-    return !record || isReadable(collection, record, { user, base: '' });
+    // What is deleted while the news of it still goes out is to reach nobody else.
+    return !id || (!!record && isReadable(collection, record, { user, base: '' }));
   });
 };
 
@@ -58,11 +59,21 @@ const shortened = (text: string, most: number): string => (text.length > most ? 
 /** What people can take back and do again rings once: a like for good, a request as long as nobody has read of it. */
 const AGAIN = new Set(['OCCURRENCE-LIKE', 'USER-NEW-CONDO-REQUESTER', 'USER-NEW-RESIDENCE-REQUESTER']);
 const SAME = ['type', 'condo', 'createdBy', 'occurrence', 'residence'] as const;
-const hasHeard = (user: string, message: Message): boolean =>
-  AGAIN.has(message.type!) &&
+const lastOfSame = (user: string, message: Message): Notification | undefined =>
   notifications
     .by('user', user)
-    .some((one) => SAME.every((name) => one[name] === message[name]) && (!one.read || message.type === 'OCCURRENCE-LIKE'));
+    .findLast((one) => SAME.every((name) => one[name] === message[name]) && one.condoUser?.['_id'] === message.condoUser?.['_id']);
+
+function hasHeard(user: string, message: Message): boolean {
+  const last = AGAIN.has(message.type!) ? lastOfSame(user, message) : undefined;
+  return !!last && (!last.read || last.type === 'OCCURRENCE-LIKE');
+}
+
+/** An alarm stands in front of everything until it's read. Raised again soon, it rings again, but doesn't bury those of others. */
+function standingAlarm(user: string, message: Message): Notification | undefined {
+  const last = message.type === 'PANIC' ? lastOfSame(user, message) : undefined;
+  return last && !last.read && Date.parse(last.createdAt) > Date.now() - 60_000 ? last : undefined;
+}
 
 /** What is told to more people than these goes out in parts: a notice to a whole condo would hold up everybody's answers. */
 const AT_ONCE = 200;
@@ -85,7 +96,8 @@ function tell(people: string[], message: Message): void {
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
     if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
-    const notification = notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
+    const notification =
+      standingAlarm(id, message) ?? notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
     const key = preferenceOf(message);
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));

@@ -31,6 +31,19 @@ it('reaches gate, janitor and management at once, with person and unit, whatever
   expect((await as('davi').get('users/me/notifications?type=PANIC&read=false')).body[0]).toMatchObject({ message: alarm.body });
 });
 
+it('rings again when it is raised again, and stands there once until somebody has seen it', async () => {
+  const pushes = await pushesTo('gil');
+  const alarms = async () => (await as('gil').get('users/me/notifications?type=PANIC&read=false')).count;
+  await as('gil').put('users/me/notifications', { type: 'PANIC' });
+  for (let count = 0; count < 3; count++) await as('carla').post(`/api/v2/panics/${HOME}`);
+  await as('davi').post(`/api/v2/panics/${HOME}`);
+  await expect.poll(() => pushes.filter(({ title }) => title).length).toBe(4);
+  expect(await alarms()).toBe(2);
+  await as('gil').put('users/me/notifications', { type: 'PANIC' });
+  await as('carla').post(`/api/v2/panics/${HOME}`);
+  expect(await alarms()).toBe(1);
+});
+
 it('can be raised from a new unit', async () => {
   await as('ana').post(`condos/${HOME}/residences`, { identification: '404' });
   const [{ _id }] = (await as('ana').get(`condos/${HOME}/residences?identification=404`)).body;
