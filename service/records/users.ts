@@ -60,6 +60,8 @@ const fields = {
   password: text({ hidden: true }),
   /** Made by the administration: signing in waits for the link in the e-mail. */
   mustActivate: flag({ hidden: true }),
+  /** The condo that invited the address has written the name, not whoever signs in. */
+  namedByOthers: flag({ hidden: true }),
   /** The account is gone; the name's place stays for what the person wrote. */
   removedAt: date({ hidden: true }),
 };
@@ -83,7 +85,7 @@ export function signedInAs(user: User): User {
     // The app goes by the last one.
     condosRequester: [...user.condosUnentered, ...others(user.condosRequester)],
     // A name that the person hasn't written themself comes from the condo.
-    ...(!user.updatedBy && { firstName: undefined, lastName: undefined }),
+    ...(user.namedByOthers && { firstName: undefined, lastName: undefined }),
   };
   views.set(user, view);
   return view;

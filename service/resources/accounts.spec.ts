@@ -148,9 +148,13 @@ describe('an account', () => {
   });
 
   it('gets only so many mails a day that anybody can ask for, and the links in them work', async () => {
-    for (let count = 0; count < 8; count++) expect((await service.with().get('users/olga@moradix.test/reset')).status).toBe(200);
-    const mails = (await service.with().get('/outbox.json')).body.filter(({ to }: { to: string }) => to === 'olga@moradix.test');
-    expect(mails).toHaveLength(5);
+    const mailsOf = async (kind: string) => {
+      for (let count = 0; count < 8; count++) expect((await service.with().get(`users/olga@moradix.test/${kind}`)).status).toBe(200);
+      return (await service.with().get('/outbox.json')).body.filter(({ to }: { to: string }) => to === 'olga@moradix.test');
+    };
+    expect(await mailsOf('reactivate')).toHaveLength(5);
+    const mails = (await mailsOf('reset')).slice(0, 5);
+    expect(mails.map(({ subject }: { subject: string }) => subject)).toEqual(Array(5).fill('Redefina sua senha'));
     const path = `users/activate?activationKey=${keyOf(mails[4])}`;
     expect((await service.with().put(path, { password: 'nova' })).status).toBe(200);
   });

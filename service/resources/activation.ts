@@ -2,8 +2,8 @@ import type { FastifyInstance } from 'fastify';
 import { lasting } from '../engine/disk';
 import { page } from '../engine/page';
 import { users } from '../records/users';
-import { linkBy, sendLink, stateOf } from './mailed-links';
-import { activate, needsPassword } from './users';
+import { linkBy, needsPassword, sendLink, stateOf } from './mailed-links';
+import { activate } from './users';
 
 type Call = { Querystring: { activationKey?: string } };
 const TO_APP = '<p><a href="/">Abrir o aplicativo</a></p>';

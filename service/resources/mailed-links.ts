@@ -3,6 +3,7 @@ import { DAY } from '../engine/days';
 import { Failure } from '../engine/failure';
 import { code, date, flag, ref } from '../engine/fields';
 import { sendMail } from '../engine/mail';
+import { belongs } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { fullName } from '../engine/text';
 import { condos } from '../records/condos';
@@ -75,7 +76,7 @@ const MOST_A_DAY = 5;
 export function sendLink({ user, purpose, condo, createdBy }: Pick<Link, 'user' | 'purpose'> & Partial<Link>): void {
   const { email, firstName } = users.get(user)!;
   const now = Date.now();
-  const isFresh = (link: Link): boolean => link.purpose === purpose && stateOf(link) === 'OPEN' && Date.parse(link.createdAt) > now - DAY;
+  const isFresh = (link: Link): boolean => link.purpose === purpose && !link.used && Date.parse(link.createdAt) > now - DAY;
   if (links.by('user', user).filter(isFresh).length >= MOST_A_DAY) return;
   for (const { _id, until } of links.by('user', user)) if (Date.parse(until!) < now - 365 * DAY) links.remove(_id);
   const key = randomBytes(24).toString('base64url');
@@ -93,8 +94,17 @@ export function sendLink({ user, purpose, condo, createdBy }: Pick<Link, 'user' 
 export const sendInvitation = (person: User, condo: string, sender: string): void =>
   sendLink({ user: person._id, purpose: 'INVITATION', condo, createdBy: sender });
 
-/** Whoever was invited comes in by an invitation, also when they ask for the mail themselves. */
-export const sendActivation = ({ _id }: User): void =>
-  sendLink(links.by('user', _id).findLast(({ purpose }) => purpose === 'INVITATION') ?? { user: _id, purpose: 'ACTIVATION' });
+const invitationsOf = ({ _id }: User): Link[] => links.by('user', _id).filter(({ purpose }) => purpose === 'INVITATION');
 
-export const sendReset = ({ _id }: User): void => sendLink({ user: _id, purpose: 'RESET' });
+/** Whoever was invited comes in by an invitation, also when they ask for the mail themselves. */
+export const sendActivation = (user: User): void =>
+  sendLink(invitationsOf(user).findLast(({ condo }) => belongs(user, condo!)) ?? { user: user._id, purpose: 'ACTIVATION' });
+
+/** Who has never chosen a password can't have forgotten it. */
+export const sendReset = (user: User): void => (user.password ? sendLink({ user: user._id, purpose: 'RESET' }) : sendActivation(user));
+
+/**
+ * Whether the link of a mail leads to the choice of a password: somebody else may know the present one. They may have
+ * turned an invitation down as well, which changes nothing here.
+ */
+export const needsPassword = (user: User): boolean => !user.password || (!user.activated && invitationsOf(user).length > 0);

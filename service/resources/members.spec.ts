@@ -30,6 +30,18 @@ describe('the people of a condo', () => {
     expect((await as('nina').get('users/me/notifications')).body).toMatchObject([{ type: 'USER-APPROVED', condo: HOME }]);
   });
 
+  it('are announced one by one when an owner brings several', async () => {
+    for (const firstName of ['Teo', 'Lia']) {
+      const { _id } = (await as('bruno').post(people, { email: `${firstName}@moradix.test`, firstName })).body;
+      await as('bruno').put(`condos/${HOME}/residences/u101/users/${_id}`);
+    }
+    for (const type of ['USER-NEW-CONDO-REQUESTER', 'USER-NEW-RESIDENCE-REQUESTER']) {
+      const { body } = await as('ana').get(`users/me/notifications?type=${type}`);
+      for (const name of ['Teo', 'Lia'])
+        expect(body.filter(({ message }: { message: string }) => message.startsWith(name))).toHaveLength(1);
+    }
+  });
+
   it('come in at once where nobody has to approve them', async () => {
     await as('nina').put(`condos/${ELSEWHERE}/users/nina`);
     expect(await postsOf('nina', ELSEWHERE)).toEqual(['condos']);
@@ -114,6 +126,7 @@ describe('the people of a condo', () => {
     await as('gil').put(`${people}/${_id}/gatekeeper`);
 
     // Whoever made the account goes on, and gets neither into the condo nor to know whom it has invited.
+    await before.put(`users/${_id}`, { occupation: 'Curioso' });
     const me = (await before.get('users/me')).body;
     expect(me).toMatchObject({ condos: [ELSEWHERE], condosGatekeeper: [], condosRequester: [HOME] });
     expect(me).not.toHaveProperty('firstName');
@@ -137,6 +150,27 @@ describe('the people of a condo', () => {
     await after.delete(`${people}/${_id}`);
     const { _id: another } = (await as('gil').post('condos', { name: 'Outro' })).body;
     expect((await as('gil').post(`condos/${another}/users`, { email: body.email })).body).not.toHaveProperty('phones');
+  });
+
+  it('choose a password by any link, also when somebody else has turned the invitation down for them', async () => {
+    const body = { email: 'lara@moradix.test', password: 'first' };
+    const { _id } = (await as('nobody').post('users', body)).body;
+    await as('gil').post(people, { email: body.email, firstName: 'Lara' });
+    await as('lara', 'first').delete(`${people}/${_id}`);
+    const links = (await as('nobody').get('/outbox.json')).body.filter(({ to }: { to: string }) => to === body.email);
+    expect(links).toHaveLength(2);
+    for (const { link } of links) expect((await as('nobody').put(`users/activate${new URL(link).search}`)).status).toBe(400);
+  });
+
+  it('take part in the condo whose invitation they follow, and in no other that has added them', async () => {
+    const email = 'rita@moradix.test';
+    const { _id } = (await as('olga').post(`condos/${ELSEWHERE}/users`, { email, firstName: 'Rita' })).body;
+    await as('gil').post(people, { email, firstName: 'Rita' });
+    const [{ link }] = (await as('nobody').get('/outbox.json')).body;
+    await as('nobody').put(`users/activate${new URL(link).search}`, { password: 'rita' });
+    await as('rita', 'rita').put(`users/${_id}`, { occupation: 'Juíza' });
+    expect((await as('gil').get(`${people}/${_id}`)).body.occupation).toBe('Juíza');
+    expect((await as('olga').get(`condos/${ELSEWHERE}/users/${_id}`)).body).not.toHaveProperty('occupation');
   });
 
   it('are added by the administration once', async () => {

@@ -12,7 +12,7 @@ import { enter, including, leaveCondo, placeIn, without } from '../records/links
 import { residences } from '../records/residences';
 import { isInvited, type User, users } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
-import { email } from './users';
+import { cardOf, email } from './users';
 
 const PATH = 'condos/:condo/users';
 /** Residents who own a residence invite people to it. */
@@ -24,7 +24,7 @@ function tell(ctx: Context, type: string, person: User, heading: string, message
     heading,
     message,
     createdBy: ctx.user._id,
-    condoUser: { _id: person._id, firstName: person.firstName, lastName: person.lastName },
+    condoUser: cardOf(person),
   });
 }
 
@@ -46,7 +46,7 @@ function accountFor(ctx: Context, address: string): User {
     ? users.insert({ ...profile, email: address, mustActivate: true, signupStep: 0, createdBy: ctx.user._id })
     : known.firstName
       ? known
-      : users.set(known._id, { firstName, lastName });
+      : users.set(known._id, { firstName, lastName, namedByOthers: true });
   if (!person.activated) sendInvitation(person, ctx.condo._id, ctx.user._id);
   return person;
 }

@@ -16,7 +16,7 @@ import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { type User, users } from '../records/users';
-import { forgetKeys, openLink, redeem, sendActivation, sendReset } from './mailed-links';
+import { forgetKeys, needsPassword, openLink, redeem, sendActivation, sendReset } from './mailed-links';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
@@ -70,6 +70,9 @@ function fileRequest(ctx: Context, user: User, before: User): void {
   if (!residence.users.includes(user._id)) notifyOfRequest(ctx, residence._id, user);
 }
 
+/** Whom a notification is about. */
+export const cardOf = ({ _id, firstName, lastName }: User): Pick<User, '_id' | 'firstName' | 'lastName'> => ({ _id, firstName, lastName });
+
 export function notifyOfRequest(ctx: Context, unit: string, person: User): void {
   const { condo, identification, voter } = residences.get(unit)!;
   notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
@@ -77,6 +80,7 @@ export function notifyOfRequest(ctx: Context, unit: string, person: User): void 
     message: `${fullName(person)} está solicitando acesso à(ao) ${wordsOf(condos.get(condo)!).residence} "${identification}"`,
     residence: unit,
     createdBy: ctx.user._id,
+    condoUser: cardOf(person),
   });
 }
 
@@ -148,7 +152,9 @@ export function serveUsers(app: FastifyInstance): void {
     collection: users,
     paths: 'users',
     rights: { update: [themself] },
-    check: ({ user }, { residenceRequester: wanted }) => {
+    check: ({ user }, values) => {
+      const { residenceRequester: wanted } = values;
+      if ('firstName' in values) values.namedByOthers = false;
       if (!wanted) return;
       const { condo } = residences.get(wanted.residence) ?? {};
       if (!condo || condo !== wanted.condo) throw badRequest('"residenceRequester" names no residence of the condo');
@@ -168,14 +174,15 @@ export function serveUsers(app: FastifyInstance): void {
   });
 }
 
-/** Whether the link of a mail leads to the choice of a password: somebody else may know the present one. */
-export const needsPassword = ({ password, activated, condosUnentered }: User): boolean =>
-  !password || (!activated && condosUnentered.length > 0);
-
 export function activate(key: unknown, password?: string): void {
   const { user: id, condo } = redeem(key);
   const user = users.get(id)!;
   if (!password && needsPassword(user)) throw badRequest('"password" is missing');
-  enter(condo, users.set(user._id, { activated: true, mustActivate: false, ...(password && { password, tempPass: false }) }));
+  // Others have made the account: the person takes part where they let themself be asked in, and in no other condo that has added them.
+  const condosUnentered = user.mustActivate ? condosOf(user) : user.condosUnentered;
+  enter(
+    condo,
+    users.set(user._id, { activated: true, mustActivate: false, condosUnentered, ...(password && { password, tempPass: false }) }),
+  );
   if (password) endSessions(user);
 }
