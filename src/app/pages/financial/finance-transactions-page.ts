@@ -149,15 +149,15 @@ export class FinanceTransactionsPage {
 
   private async payUnpayTransaction(transaction: FinanceTransaction): Promise<void> {
     const { id, paid } = transaction;
-    const outcome = await this.actions.run({
+    const { done } = await this.actions.run({
       loading: 'Atualizando...',
       request: () => this.financeTransactionService[paid ? 'unpayTransaction' : 'payTransaction'](this.condo._id, id),
       failure: { message: 'Não foi possível atualiza a transação, tente novamente.' },
     });
-    if (outcome.done) {
+    if (done) {
       transaction.paid = !paid;
-    } else if (outcome.error?.isFinal) {
-      // Somebody else has removed it meanwhile.
+    } else {
+      // Perhaps only the answer got lost.
       await this.transactions.refresh();
     }
   }

@@ -53,10 +53,10 @@ it('sends of an existing transaction what was changed, also what was emptied', (
 });
 
 it('sends a transaction whole when nothing of it stayed: the service takes it for that', () => {
-  const form = new TransactionForm(stored({ obs: 'Segunda via' }));
+  const form = new TransactionForm(stored({ obs: 'Segunda via', subCategory: 'Torre A' }));
   form.group.patchValue({ direction: 'IN', paid: true, value: 'R$ 1,00', checkingAccount: 'cash', date: '2026-02-01' });
   form.group.patchValue({ description: 'Aluguel', category: 'Aluguéis' });
-  expect(form.changes()).toMatchObject({ value: 1, category: 'Aluguéis', obs: 'Segunda via', files: [] });
+  expect(form.changes()).toMatchObject({ value: 1, category: 'Aluguéis', subCategory: 'Torre A', obs: 'Segunda via', files: [] });
 });
 
 it('empties the category with the direction, and wants a number of instalments only of a series', () => {

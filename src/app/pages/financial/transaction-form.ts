@@ -17,7 +17,7 @@ const momentOf = (day: string): string | null => (day ? dayjs(day).toISOString()
 const dayOf = (moment: string | null): string => (moment ? dayjs(moment).format(DAY) : '');
 
 /** What stands for the fields that a transaction leaves out where they are empty: unnamed, the old value would stay. */
-const EMPTY = { obs: '', competenceDate: null, condoContact: null, documentNumber: '', paymentType: '', files: [] };
+const EMPTY = { obs: '', competenceDate: null, condoContact: null, subCategory: '', documentNumber: '', paymentType: '', files: [] };
 
 const control = <T>(value: T) => new FormControl(value, { nonNullable: true });
 
@@ -38,6 +38,8 @@ export class TransactionForm {
     /** The time from one instalment to the next, "" for a single transaction. */
     repeat: textControl(),
     numberOfQuotas: textControl(),
+    /** Not on screen: it goes back as it came. */
+    subCategory: textControl(),
     documentNumber: textControl(),
     obs: textControl(),
   });
