@@ -46,7 +46,7 @@ test('the minutes of an assembly arrive while somebody else removes another docu
   await expect(names(gil)).toHaveCount(3);
 });
 
-test('an upload goes on while its sender looks elsewhere, and can be called off', async ({ signIn }) => {
+test('an upload goes on while its sender looks elsewhere, and can be called off until its end', async ({ signIn, service }) => {
   const ana = await signIn('ana');
   await openFolder(ana, 'Seguros');
   await send(ana, 'Filme.pdf', 50_000_001);
@@ -68,6 +68,18 @@ test('an upload goes on while its sender looks elsewhere, and can be called off'
   await expect(onTop(ana).getByRole('button', { name: 'Enviar documento' })).toHaveCount(0);
   goOn();
   await expect(names(ana)).toHaveText(['Apólice do seguro predial.pdf', 'Apólice nova.pdf']);
+
+  const listed = `**/condos/${AURORA}?updatedAt=*`;
+  await ana.route(listed, async (route) => {
+    const response = await route.fetch();
+    await ana.unroute(listed);
+    await press(ana, 'Cancelar');
+    await route.fulfill({ response }).catch(() => undefined);
+  });
+  await send(ana, 'Tarde demais.pdf', 10);
+  const all = () => service.as('ana', 'GET', `condos/${AURORA}?$populate[0]=documents&$select=documents`).then(JSON.stringify);
+  await expect(onTop(ana).getByRole('button', { name: 'Enviar documento' })).toBeVisible();
+  await expect.poll(all).not.toContain('Tarde demais.pdf');
 
   await ana.route('**/files/upload', (route) => route.abort());
   await send(ana, 'Perdido.pdf', 10);

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { filter, map, merge, Subject, switchMap, takeUntil } from 'rxjs';
+import { filter, map, merge, Subject, switchMap, takeUntil, tap } from 'rxjs';
 import { percentageOf } from '@app/components/files/file-viewer';
 import { Actions } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
@@ -30,11 +30,13 @@ export class DocumentUpload {
     const signedOut = this.session.userChangedEmmitter.pipe(filter((user) => !user));
     this.progress.set('');
     this.status.setAsUploading();
+    let sent: File | undefined;
     const outcome = await this.actions.run({
       request: () =>
         this.condoFileService
           .uploadTagged(picked, [tag], condoId, (event) => this.progress.set(percentageOf(event)))
           .pipe(
+            tap((document) => (sent = document)),
             switchMap((document) => this.documentService.addDocument(condoId, document).pipe(map(() => document))),
             takeUntil(merge(this.cancelled, signedOut)),
           ),
@@ -42,7 +44,19 @@ export class DocumentUpload {
       failure: () => ({ title, subTitle, button }),
     });
     this.status.setAsDone();
+    if (outcome.done && !outcome.value && sent && this.session.user) {
+      await this.takeBack(sent, condoId);
+    }
     return outcome.done ? outcome.value : undefined;
+  }
+
+  /** It was cancelled while it went into the condo's list, and may have arrived there. */
+  private async takeBack(document: File, condoId: string): Promise<void> {
+    await this.actions.run({
+      request: () => this.documentService.removeDocument(condoId, document),
+      timeout: 0,
+      failure: () => ({ ...documentsPage.alert.removeDocumentFail, button: documentsPage.alert.removeDocumentFail.okText }),
+    });
   }
 
   cancel(): void {
