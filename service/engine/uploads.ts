@@ -73,6 +73,15 @@ function typeAsNamed(name: string, sent: string | undefined): string {
   return byName ?? (isTyped ? sent.toLowerCase() : 'application/octet-stream');
 }
 
+/** What the file is called, without its path and the signs that turn writing around: they let "…fdp.exe" be read as "…exe.pdf". */
+function nameOf(sent: string | undefined): string {
+  const name = String(sent ?? '')
+    .replaceAll('%22', '"')
+    .replace(/^.*[\\/]/, '')
+    .replace(/[\p{Cc}\u202a-\u202e\u2066-\u2069]/gu, '');
+  return [...name].slice(0, 200).join('') || 'arquivo';
+}
+
 /** Files a finished upload that already lies in the folder under `key`. */
 async function keep(key: string, name: string, sent: string | undefined): Promise<Partial<FileRecord>> {
   const path = join(folder, key);
@@ -108,13 +117,7 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
   try {
     for await (const part of wellFormed(parts)) {
       if (part.type !== 'file') continue;
-      const name = [
-        ...String(part.filename || 'arquivo')
-          .replaceAll('%22', '"')
-          .replace(/^.*[\\/]/, ''),
-      ]
-        .slice(0, 200)
-        .join('');
+      const name = nameOf(part.filename);
       const key = newKey(extensionOf(name));
       keys.push(key);
       await pipeline(wellFormed(part.file), createWriteStream(join(folder, key)));

@@ -94,6 +94,12 @@ it('takes a download that is broken off for no error', async () => {
   expect(log).not.toHaveBeenCalled();
 });
 
+it('calls a file by a name that reads as it ends', async () => {
+  const names = ['conta\u202efdp.exe', '../../ata.pdf', '\u202e'];
+  const { body } = await as('ana').post('files/upload', form(...names.map((name) => ['x', name, ''] as [string, string, string])));
+  expect(body.map(({ name }: { name: string }) => name)).toEqual(['contafdp.exe', 'ata.pdf', 'arquivo']);
+});
+
 it.each([
   ['page.html', 'text/html', '<script>alert(1)</script>'],
   ['picture.svg', 'image/svg+xml', '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><script>alert(1)</script></svg>'],
