@@ -20,7 +20,7 @@ const isSoon = new Date(Date.now() + 6 * 86_400_000).getMonth() === new Date().g
 
 /**
  * The way to each screen: who signs in, then what they tap, by its text or name. What they would tap next, after "→", is
- * only marked. `{ 'Field': 'text' }` types.
+ * only marked. `{ 'Field': 'text' }` types, and "Text > Button" means the first such button after that text.
  */
 const WAYS = {
   menu: [BRUNO],
@@ -52,8 +52,8 @@ const WAYS = {
   'bloquear-comentarios': [ANA, 'Avisos', 'Opções', '→ Bloquear comentários'],
   'desligar-funcoes': [ANA, 'Condomínio', 'Configurações', '→ Liberação de visitantes'],
 
-  'escolher-espaco': [BRUNO, 'Reservas', 'Nova reserva', '→ Reservar'],
-  'escolher-dia': [BRUNO, 'Reservas', 'Nova reserva', 'Reservar', 'Próximo mês'],
+  'escolher-espaco': [BRUNO, 'Reservas', 'Nova reserva', '→ Salão de Festas > Reservar'],
+  'escolher-dia': [BRUNO, 'Reservas', 'Nova reserva', 'Salão de Festas > Reservar', 'Próximo mês'],
   'cancelar-reserva': [BRUNO, 'Reservas', 'Opções: Churrasqueira', '→ Cancelar reserva'],
   'aprovar-reserva': [
     ANA,
@@ -93,7 +93,7 @@ const WAYS = {
   'editar-encomenda': [CAIO, 'Encomendas', 'Opções', '→ Editar'],
   'novo-aviso': [CAIO, 'Portaria', 'Novo aviso', '→ Tipo*'],
   'encerrar-aviso': [CAIO, 'Portaria', 'Excesso de barulho após às 22h', '→ Fechar'],
-  'filtrar-portaria': [CAIO, 'Portaria', 'Filtrar', '→ Filtrar'],
+  'filtrar-portaria': [CAIO, 'Portaria', 'Filtrar', '→ Limpar > Filtrar'],
   liberacoes: [CAIO, 'Liberação de visitantes'],
   'criar-acesso': [CAIO, 'Liberação de visitantes', 'Joaquim Peixoto', '→ Criar acesso'],
   'novo-acesso': [CAIO, 'Acessos', 'Novo acesso', '→ Entrada'],
@@ -120,6 +120,13 @@ const TOP = 'ion-nav > .ion-page:not(.ion-page-hidden), ion-modal, ion-action-sh
 /** What bears that name on top: a tile of the home page, a button, a field, or else a text. */
 async function find(page, name) {
   const top = page.locator(TOP).last();
+  const [before, button] = name.split(' > ');
+  if (button) {
+    const buttons = top.getByText(before, { exact: true }).first().locator('xpath=following::ion-button');
+    const found = buttons.filter({ hasText: button }).first();
+    await found.waitFor();
+    return found;
+  }
   const kinds = [
     top.locator('.tiles').getByText(name, { exact: true }),
     ...['button', 'textbox', 'searchbox'].map((role) => top.getByRole(role, { name, exact: true })),

@@ -52,6 +52,7 @@ export async function newPhone(url, { slower = 1, onPhoneLine = false, fineness 
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: fineness,
+    hasTouch: true,
     locale: 'pt-BR',
     timezoneId: 'America/Sao_Paulo',
   });
