@@ -19,8 +19,9 @@ import { IonIcon } from '@app/components/ion-icon';
       display: flex;
       align-items: flex-start;
     }
-    :host ::ng-deep > app-field {
+    :host ::ng-deep > :first-child {
       flex: 1;
+      min-width: 0;
     }
     ion-button {
       margin: var(--app-space-1) 0 0;

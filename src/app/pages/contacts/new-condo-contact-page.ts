@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, OnInit, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { FaceField } from '@app/components/face-field/face-field';
@@ -13,7 +13,8 @@ import { Header } from '@app/components/header/header';
 import { VehicleList } from '@app/components/household/vehicle-list';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
-import { Actions, answerOf } from '@app/core/actions';
+import { Actions } from '@app/core/actions';
+import { RevealedFields } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
@@ -70,8 +71,7 @@ export class NewCondoContactPage implements OnInit {
     return this.contact() ? stored && new ContactForm(stored) : new ContactForm();
   });
   protected readonly frame = viewChild(FormFrame);
-  /** The masked fields that were asked for in clear. */
-  protected readonly editField = { phones: signal(false), ids: signal(false) };
+  protected readonly revealed = new RevealedFields<'phones' | 'ids'>();
 
   protected readonly contactTypes = typeChoices(
     'VISITOR',
@@ -95,20 +95,16 @@ export class NewCondoContactPage implements OnInit {
 
   protected async enableFieldToEdit(field: 'phones' | 'ids'): Promise<void> {
     const stored = this.stored.value();
-    if (!stored || this.editField[field]()) {
+    if (!stored || this.revealed.has(field)) {
       return;
     }
-    this.editField[field].set(true);
     const query = { $select: field, $populate: [{ path: 'ids.pictures', select: 'url publicId format type thumbnail' }] };
-    try {
-      const { data } = await answerOf(this.condoContactService.getCondoContactUnmaskedField(this.condo._id, stored._id, field, query));
-      if (field === 'phones') {
-        this.form()?.revealPhone(data as string[]);
-      } else {
-        this.form()?.revealDocuments(listOf(IdDocument, data as Json[]));
-      }
-    } catch {
-      // The masked value stays, and can be typed over.
+    const request = this.condoContactService.getCondoContactUnmaskedField<unknown[]>(this.condo._id, stored._id, field, query);
+    const values = await this.revealed.reveal(field, request);
+    if (values && field === 'phones') {
+      this.form()?.revealPhone(values as string[]);
+    } else if (values) {
+      this.form()?.revealDocuments(listOf(IdDocument, values as Json[]));
     }
   }
 

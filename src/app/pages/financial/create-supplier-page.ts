@@ -7,7 +7,8 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { Masked } from '@app/components/form/masked';
 import { Header } from '@app/components/header/header';
-import { Actions, answerOf } from '@app/core/actions';
+import { Actions } from '@app/core/actions';
+import { RevealedFields } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
@@ -41,10 +42,9 @@ export class CreateSupplierPage {
   /** The masked fields that can still be asked for in clear. */
   protected readonly masked = computed(() => {
     const { phones = [], emails = [] } = this.supplier() ?? {};
-    const isAskedFor = (list: PersonalList) => this.revealed().includes(list);
-    return { phones: phones.length > 0 && !isAskedFor('phones'), emails: emails.length > 0 && !isAskedFor('emails') };
+    return { phones: phones.length > 0 && !this.revealed.has('phones'), emails: emails.length > 0 && !this.revealed.has('emails') };
   });
-  private readonly revealed = signal<readonly PersonalList[]>([]);
+  private readonly revealed = new RevealedFields<PersonalList>();
 
   protected editSupplier(): void {
     this.form().unlock();
@@ -53,13 +53,13 @@ export class CreateSupplierPage {
 
   protected async enableFieldToEdit(list: PersonalList): Promise<void> {
     const { _id } = this.supplier()!;
-    this.revealed.update((lists) => [...lists, list]);
-    try {
-      const { data } = await answerOf(this.contactService.getCondoContactUnmaskedField<string[]>(this.condo._id, _id, list));
-      this.form().reveal(list, data);
-    } catch {
-      // The masked value stays, and can be asked for again.
-      this.revealed.update((lists) => lists.filter((other) => other !== list));
+    const request = this.contactService.getCondoContactUnmaskedField<string[]>(this.condo._id, _id, list);
+    const values = await this.revealed.reveal(list, request);
+    if (values) {
+      this.form().reveal(list, values);
+    } else {
+      // Its field is still locked.
+      this.revealed.forget(list);
     }
   }
 

@@ -6,7 +6,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { Actions } from '@app/core/actions';
+import { clearValueOf } from '@app/core/clear-values';
 import { SessionService } from '@app/core/session.service';
 import { Sharing } from '@app/core/sharing';
 import { openOutside } from '@app/device/browser';
@@ -27,7 +27,6 @@ export class PartnerDetailsPage {
   /** The list's own record: what is revealed here stays so there. */
   readonly partner = input.required<Partner>();
 
-  private readonly actions = inject(Actions);
   private readonly partnerService = inject(PartnerService);
   private readonly sharing = inject(Sharing);
   private readonly session = inject(SessionService);
@@ -37,14 +36,8 @@ export class PartnerDetailsPage {
   protected readonly callPartnerNumber = dial;
 
   protected async revealData(field: 'emails' | 'phones', partner: Partner): Promise<void> {
-    const outcome = await this.actions.run({
-      request: () => this.partnerService.getPartnerUnmaskedField({ $select: field, $and: [] }, partner._id, field),
-      // The masked values stay.
-      failure: false,
-    });
-    if (outcome.done) {
-      partner[field] = outcome.value.data;
-    }
+    const request = this.partnerService.getPartnerUnmaskedField({ $select: field, $and: [] }, partner._id, field);
+    partner[field] = (await clearValueOf(request)) ?? partner[field];
   }
 
   protected shareMessage(): Promise<void> {

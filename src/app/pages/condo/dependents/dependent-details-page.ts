@@ -6,7 +6,8 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Actions } from '@app/core/actions';
+import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -53,12 +54,9 @@ export class DependentDetailsPage {
     ];
   }
 
-  protected revealData(field: PersonalField, dependent: Dependent): void {
-    withTimeout(this.service.getDependentUnmaskedField(this.condo._id, dependent._id, field)).subscribe({
-      next: ({ data }) => data !== undefined && (dependent[field] = data),
-      // The masked value stays.
-      error: () => undefined,
-    });
+  protected async revealData(field: PersonalField, dependent: Dependent): Promise<void> {
+    const value = await clearValueOf(this.service.getDependentUnmaskedField(this.condo._id, dependent._id, field));
+    dependent[field] = value ?? dependent[field];
   }
 
   protected async editDependent(dependent: Dependent): Promise<void> {

@@ -16,6 +16,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Actions, withTimeout } from '@app/core/actions';
+import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
@@ -23,7 +24,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { openOutside } from '@app/device/browser';
 import { dial } from '@app/device/dialler';
-import { Json, recordOf, Source } from '@app/models/entity';
+import { Json, listOf, recordOf, Source } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
 import { isManager, Role, User } from '@app/models/user';
@@ -164,20 +165,12 @@ export class CondoResidentDetailsPage implements OnInit {
     openOutside(`${OutsideServices.chatUrl}?${new URLSearchParams({ phone: `+55${phone}`, text: 'SuaMensagem' })}`);
   }
 
-  protected revealData(field: PersonalField, person: User): void {
-    withTimeout(
-      this.condoService.getCondoResidentUnmaskedField<never>(this.condo._id, { $select: field, $and: [] }, person._id, field),
-    ).subscribe({
-      next: ({ data }) => {
-        if (field === 'ids') {
-          person.ids = (data as Json[]).map((document) => new IdDocument(document));
-        } else {
-          person[field] = data;
-        }
-      },
-      // The masked value stays.
-      error: () => undefined,
-    });
+  protected async revealData(field: PersonalField, person: User): Promise<void> {
+    const query = { $select: field, $and: [] };
+    const value = await clearValueOf(this.condoService.getCondoResidentUnmaskedField(this.condo._id, query, person._id, field));
+    if (value) {
+      Object.assign(person, { [field]: field === 'ids' ? listOf(IdDocument, value as Json[]) : value });
+    }
   }
 
   protected async changeRole(person: User, role: Role): Promise<void> {

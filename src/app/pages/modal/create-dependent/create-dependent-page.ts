@@ -1,15 +1,13 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { map, Observable } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
-import { IonIcon } from '@app/components/ion-icon';
-import { withTimeout } from '@app/core/actions';
+import { Masked } from '@app/components/form/masked';
+import { RevealedFields } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
@@ -29,18 +27,7 @@ import { DependentForm } from './dependent-form';
 /** Registers one of the family, or an employee in a business condo, or changes one, and closes with the record. */
 @Component({
   selector: 'page-create-dependent',
-  imports: [
-    DateField,
-    FaceField,
-    Field,
-    HouseholdForm,
-    IonButton,
-    IonCheckbox,
-    IonIcon,
-    NgTemplateOutlet,
-    ReactiveFormsModule,
-    ResidenceField,
-  ],
+  imports: [DateField, FaceField, Field, HouseholdForm, IonCheckbox, Masked, ReactiveFormsModule, ResidenceField],
   templateUrl: './create-dependent-page.html',
   styleUrl: './create-dependent-page.scss',
 })
@@ -60,8 +47,7 @@ export class CreateDependentPage implements OnInit {
   protected readonly picture = signal<File | null>(null);
   protected readonly hasNeeds = toSignal(this.form.group.controls.specialNeeds.valueChanges);
   private opened?: ReturnType<DependentForm['body']>;
-  /** Those whose clear values were asked for. */
-  private readonly revealed = signal<readonly PersonalField[]>([]);
+  private readonly revealed = new RevealedFields<PersonalField>();
 
   protected readonly today = dayjs().format('YYYY-MM-DD');
   protected readonly formatCpf = formatTypedCpf;
@@ -81,19 +67,18 @@ export class CreateDependentPage implements OnInit {
     this.opened = this.form.body(this.picture());
   }
 
-  protected canOpen(field: PersonalField): boolean {
-    return !!this.dependent()?.[field] && !this.revealed().includes(field);
+  protected isMasked(field: PersonalField): boolean {
+    return !!this.dependent()?.[field] && !this.revealed.has(field);
   }
 
   /** Fetches the clear value, to be changed. */
-  protected enableFieldToEdit(field: PersonalField): void {
-    this.revealed.update((fields) => [...fields, field]);
+  protected async enableFieldToEdit(field: PersonalField): Promise<void> {
     this.form.open(field);
-    withTimeout(this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field)).subscribe({
-      next: ({ data }) => data !== undefined && this.form.show(field, data),
-      // The masked value stays.
-      error: () => undefined,
-    });
+    const request = this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field);
+    const value = await this.revealed.reveal(field, request);
+    if (value !== undefined) {
+      this.form.show(field, value);
+    }
   }
 
   protected readonly save = (): Observable<Dependent> => {
