@@ -56,6 +56,6 @@ export class ClassificadoDetailPage {
 
   protected shareMessage(): Promise<void> {
     const text = `Olá, meu nome é ${this.user.fullName}, tenho interesse no item ${this.ad().title}.`;
-    return this.sharing.send({ text }, { copied: 'Mensagem copiada', failure: 'Não foi possível enviar a mensagem. Tente novamente.' });
+    return this.sharing.send({ text });
   }
 }

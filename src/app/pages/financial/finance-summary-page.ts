@@ -21,13 +21,13 @@ import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
-import { MomentPipe } from '@app/pipes/moment.pipe';
 import { CheckingAccountService } from '@app/services/checking-account.service';
 import { FinanceTransactionService } from '@app/services/finance-transaction.service';
 import dayjs from '@app/util/dayjs';
 import { sumOf } from '@app/util/money';
 import { NAME } from '@app/util/selections';
 import { withoutAccounts } from './accounts';
+import { DueTransaction } from './due-transaction';
 
 const ACCOUNT = { path: 'checkingAccount', select: 'name' };
 
@@ -37,6 +37,7 @@ const ACCOUNT = { path: 'checkingAccount', select: 'name' };
   imports: [
     Amount,
     CurrencyPipe,
+    DueTransaction,
     Group,
     Header,
     IonContent,
@@ -44,7 +45,6 @@ const ACCOUNT = { path: 'checkingAccount', select: 'name' };
     IonSelect,
     IonSelectOption,
     IonSpinner,
-    MomentPipe,
     PageState,
     ProgressBarComponent,
     RecordRow,

@@ -27,10 +27,6 @@ import dayjs from '@app/util/dayjs';
   `,
   styles: `
     ion-card:is(.ios, .md) {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-      margin: 0;
       padding-bottom: var(--app-space-1);
       color: var(--ion-text-color);
       font-size: var(--app-text);

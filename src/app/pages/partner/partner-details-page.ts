@@ -42,6 +42,6 @@ export class PartnerDetailsPage {
 
   protected shareMessage(): Promise<void> {
     const text = `Olá, meu nome é ${this.session.user!.fullName}, vamos bater um papo?`;
-    return this.sharing.send({ text }, { copied: 'Mensagem copiada', failure: 'Não foi possível enviar a mensagem. Tente novamente.' });
+    return this.sharing.send({ text });
   }
 }

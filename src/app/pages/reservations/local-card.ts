@@ -18,10 +18,6 @@ import { ReservationLocal } from '@app/models/reservation-local';
   `,
   styles: `
     ion-card:is(.ios, .md) {
-      display: flex;
-      flex-direction: column;
-      height: 100%;
-      margin: 0;
       color: var(--ion-text-color);
       font-size: var(--app-text);
     }
