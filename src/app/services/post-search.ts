@@ -1,6 +1,6 @@
 import { FormControl } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
-import { escapePattern, Query } from '@app/util/query';
+import { containing, Query } from '@app/util/query';
 
 const DAY = 'YYYY-MM-DD';
 
@@ -13,9 +13,8 @@ export class PostSearch {
 
   conditions(): Query[] {
     const createdAt = { $gte: dayjs(this.startDate.value).toDate(), $lte: dayjs(this.endDate.value).endOf('day').toDate() };
-    const $regex = escapePattern(this.text.value.trim());
-    const text = ['title', 'description'].map((field) => ({ [field]: { $regex, $options: 'i' } }));
-    return [{ createdAt }, ...($regex ? [{ $or: text }] : [])];
+    const text = this.text.value.trim();
+    return [{ createdAt }, ...(text ? [{ $or: [{ title: containing(text) }, { description: containing(text) }] }] : [])];
   }
 
   reset(): void {

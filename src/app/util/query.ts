@@ -18,6 +18,11 @@ export function escapePattern(text: string): string {
   return text.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
 }
 
+/** The condition for a field in which the text stands somewhere, in capitals or not. */
+export function containing(text: string, toPattern = escapePattern): Query {
+  return { $regex: toPattern(text), $options: 'i' };
+}
+
 function leaves(path: string, value: QueryValue): [string, string][] {
   if (value === undefined) {
     return [];

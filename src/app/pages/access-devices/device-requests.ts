@@ -10,7 +10,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { Feed } from '@app/services/feed';
 import dayjs from '@app/util/dayjs';
-import { escapePattern, Query } from '@app/util/query';
+import { containing, Query } from '@app/util/query';
 import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
 
 const DAY = 'YYYY-MM-DD';
@@ -59,7 +59,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
       ],
       condo: this.condo._id,
       $sort: '-createdAt',
-      requestDescription: text ? { $regex: escapePattern(text), $options: 'i' } : undefined,
+      requestDescription: text ? containing(text) : undefined,
       residence: residence?._id,
       requestStatus: status || undefined,
       createdAt: startDate && endDate ? { $gte: dayjs(startDate).startOf('day').toDate(), $lte: last.endOf('day').toDate() } : undefined,

@@ -4,13 +4,7 @@ import { SessionService } from '@app/core/session.service';
 import { User } from '@app/models/user';
 import { ClassificadoService } from '@app/services/classificado.service';
 import { Query } from '@app/util/query';
-import { AdFeed, ignoreAccentsQuery, NO_FILTER } from './ad-feed';
-
-it.each([
-  ['pao', 'p[a,á,à,ä,ã,â][o,ó,ö,ò,õ]'],
-  ['Ação', 'Açã[o,ó,ö,ò,õ]'],
-  ['(u*)', '\\([u,ü,ú,ù]\\*\\)'],
-])('looks for "%s" as %s', (text, pattern) => expect(ignoreAccentsQuery(text)).toBe(pattern));
+import { AdFeed, NO_FILTER } from './ad-feed';
 
 it('asks for the ads of the condo, of the person, or of all condos', async () => {
   const asked: [string, Query][] = [];

@@ -3,8 +3,8 @@ import { SessionService } from '@app/core/session.service';
 import { Advertise, AdvertiseCategory, AdvertiseCondition } from '@app/models/advertise';
 import { ClassificadoService } from '@app/services/classificado.service';
 import { Feed } from '@app/services/feed';
-import { VOWELS } from '@app/util/name-search';
-import { escapePattern, Query } from '@app/util/query';
+import { ignoreAccentsQuery } from '@app/util/name-search';
+import { containing, Query } from '@app/util/query';
 import { FILE, NAME, UNIT } from '@app/util/selections';
 
 /** What the list of ads is asked for. Empty texts stand for "all". */
@@ -22,13 +22,8 @@ export interface AdFilter {
 
 export const NO_FILTER: AdFilter = { term: '', category: '', $sort: '-createdAt', adType: 'MY_CONDO_ADS', city: '', state: '' };
 
-/** A pattern that also finds the accented forms of vowels that were typed plainly. */
-export function ignoreAccentsQuery(text: string): string {
-  return escapePattern(text).replace(/[aeiou]/g, (vowel) => VOWELS[vowel]);
-}
-
 const matching = (text: string, ...fields: string[]): Query[] =>
-  text ? [{ $or: fields.map((field) => ({ [field]: { $regex: ignoreAccentsQuery(text), $options: 'i' } })) }] : [];
+  text ? [{ $or: fields.map((field) => ({ [field]: containing(text, ignoreAccentsQuery) })) }] : [];
 
 /** The ads that pass the filter. */
 export class AdFeed extends Feed<Advertise> {

@@ -1,7 +1,7 @@
 import { stripAccents } from '@app/util/common-helpers';
 import { digitsOf } from '@app/util/formatters';
 import { nameConditions, searchWords, VOWELS } from '@app/util/name-search';
-import { escapePattern, Query } from '@app/util/query';
+import { containing, Query } from '@app/util/query';
 import { FILE } from '@app/util/selections';
 import { formattedImportedPhone } from './phone-import';
 
@@ -43,5 +43,5 @@ export function numberFilter(text: string): Query | undefined {
 }
 
 function documentFilter(number: string): Query {
-  return { ids: { $elemMatch: { number: { $regex: escapePattern(number), $options: 'i' } } } };
+  return { ids: { $elemMatch: { number: containing(number) } } };
 }

@@ -6,7 +6,7 @@ import { isManager } from '@app/models/user';
 import { Feed } from '@app/services/feed';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
 import dayjs from '@app/util/dayjs';
-import { escapePattern, Query } from '@app/util/query';
+import { containing, Query } from '@app/util/query';
 
 export const STATUSES = [
   { value: '', label: 'Todos' },
@@ -43,7 +43,7 @@ export class LostAndFoundFeed extends Feed<LostAndFound> {
   protected buildQuery(): Query {
     const { searchText, searchStatus, searchDate } = this.filter.getRawValue();
     return {
-      ...(searchText && { title: { $regex: escapePattern(searchText), $options: 'i' } }),
+      ...(searchText && { title: containing(searchText) }),
       ...(searchStatus && { status: searchStatus }),
       ...(searchDate && {
         foundAt: {

@@ -18,7 +18,7 @@ import { Residence } from '@app/models/residence';
 import { isStaff, User } from '@app/models/user';
 import { ResidenceService } from '@app/services/residence.service';
 import { UnreadChats } from '@app/services/unread-chats';
-import { escapePattern } from '@app/util/query';
+import { containing } from '@app/util/query';
 import { NAME, PICTURE } from '@app/util/selections';
 
 /** Leads residents to their line to the gate, and the people at the gate to that of any resident. */
@@ -43,7 +43,7 @@ export class GateChatListPage implements OnInit {
         condo: this.condo._id,
         $page: page,
         $limit: limit,
-        identification: search ? { $regex: escapePattern(search), $options: 'i' } : undefined,
+        identification: search ? containing(search) : undefined,
       }),
     { pause: 700 },
   );

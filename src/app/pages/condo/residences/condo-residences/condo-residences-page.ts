@@ -20,7 +20,7 @@ import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
 import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
-import { escapePattern, Query } from '@app/util/query';
+import { containing, Query } from '@app/util/query';
 import { NAME } from '@app/util/selections';
 import { isSettled } from './request-notifications';
 import { ResidenceSection } from './residence-section';
@@ -119,7 +119,7 @@ export class CondoResidencesPage {
       $sort: 'identification',
       $page: page,
       $limit: limit,
-      ...(search && { $and: [{ $or: [{ identification: { $regex: escapePattern(search), $options: 'i' } }] }] }),
+      ...(search && { $and: [{ $or: [{ identification: containing(search) }] }] }),
     });
   }
 
