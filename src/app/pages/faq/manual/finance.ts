@@ -85,7 +85,7 @@ export const finance = ({ condo, CONDO, residents }: Words): FaqQuestion[] => [
     'Como gero um relatório por categoria?',
     answer(
       '1. Toque em FINANCEIRO e em RELATÓRIOS.\n2. Escolha o período, a conta e o tipo.',
-      '3. Em AGRUPAMENTO, marque POR CATEGORIA e toque em GERAR RELATÓRIO.',
+      '3. Marque POR CATEGORIA e toque em GERAR RELATÓRIO.',
       picture('relatorio'),
     ),
     'Síndico e administradores',
