@@ -1,5 +1,5 @@
 import { signal, WritableSignal } from '@angular/core';
-import { FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { Choice } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
@@ -7,17 +7,10 @@ import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
 import { requiredText } from '@app/util/form-validators';
 import { formatPhoneToShow } from '@app/util/formatters';
+import { isMasked, isReplaceable, wholeValue } from '@app/util/masked';
 
 /** A complete number with its area and the signs between. */
 const PHONE_LENGTH = 13;
-
-export const isMasked = (value: string): boolean => value.includes('*');
-
-/** A masked number of which only a part was typed over: nobody can tell what the other stars stand for. */
-const wholeNumber =
-  (isKept: (number: string) => boolean): ValidatorFn =>
-  ({ value }) =>
-    isMasked(value) && !isKept(value) ? { partly: true } : null;
 
 export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
   return types.map((value) => ({ value, label: Contact.TYPES_LABEL[value] }));
@@ -41,7 +34,7 @@ export class DocumentFields {
     this.type = new FormControl(stored.type, { nonNullable: true });
     // The service knows a masked number by its document's type: another type needs the clear number.
     const isKept = (number: string) => number === stored.number && this.type.value === stored.type;
-    this.number = new FormControl(stored.number, { nonNullable: true, validators: wholeNumber(isKept) });
+    this.number = new FormControl(stored.number, { nonNullable: true, validators: wholeValue(isKept) });
     this.type.valueChanges.subscribe(() => this.number.updateValueAndValidity());
     this.pictures = signal(stored.pictures);
   }
@@ -65,7 +58,7 @@ export class ContactForm {
   /** Apart from the others: an incomplete number is pointed out, and saved all the same. */
   readonly phone = textControl(
     ({ value }) => (value && value.length < PHONE_LENGTH ? { incomplete: true } : null),
-    wholeNumber((number) => number === this.knownPhone),
+    wholeValue((number) => number === this.knownPhone),
   );
   readonly documents: WritableSignal<readonly DocumentFields[]>;
   readonly vehicles: WritableSignal<CondoVehicle[]>;
@@ -83,8 +76,7 @@ export class ContactForm {
 
   /** Puts the clear number in place of the masked one, unless somebody typed another meanwhile. */
   revealPhone(phones: readonly string[]): void {
-    const { value } = this.phone;
-    if (!value || isMasked(value) || value === this.knownPhone) {
+    if (isReplaceable(this.phone.value, this.knownPhone)) {
       this.showPhone(phones[0]);
     }
   }

@@ -26,7 +26,8 @@ import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { changesOf } from '@app/util/changes';
-import { ContactForm, DOCUMENT_TYPES, isMasked, typeChoices } from './contact-form';
+import { isMasked } from '@app/util/masked';
+import { ContactForm, DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
 
 /** The gate's form for a contact of the register. It closes with the saved contact. */

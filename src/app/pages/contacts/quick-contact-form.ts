@@ -6,7 +6,7 @@ import { IdDocument, IdDocumentType } from '@app/models/id-document';
 import { capitalizeWords } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail, requiredText } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
-import { isMasked } from './contact-form';
+import { isMasked } from '@app/util/masked';
 
 const bare = (value = '') => value.replace(/[^\p{L}\d*]/gu, '');
 

@@ -15,6 +15,7 @@ import { writeMail } from '@app/device/mail';
 import { Partner } from '@app/models/partner';
 import { PhonePipe } from '@app/pipes/phone.pipe';
 import { PartnerService } from '@app/services/partner.service';
+import { isMasked } from '@app/util/masked';
 
 /** One partner, and the ways to reach it. */
 @Component({
@@ -31,6 +32,7 @@ export class PartnerDetailsPage {
   private readonly sharing = inject(Sharing);
   private readonly session = inject(SessionService);
 
+  protected readonly isMasked = isMasked;
   protected readonly openSite = openOutside;
   protected readonly mailTo = writeMail;
   protected readonly callPartnerNumber = dial;

@@ -16,6 +16,7 @@ import { Dependent, PersonalField } from '@app/models/dependent';
 import { isManager } from '@app/models/user';
 import { DependentService } from '@app/services/dependent.service';
 import { isMaskedDate } from '@app/util/dates';
+import { isMasked } from '@app/util/masked';
 
 interface Fact {
   name: string;
@@ -46,10 +47,10 @@ export class DependentDetailsPage {
   protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): Fact[] {
     return [
       { name: 'Idade', text: ageLabel, masked: this.canWrite && isMaskedDate(birthDate) && 'birthDate' },
-      { name: 'Telefone', text: phone, masked: phone.includes('*') && 'phone' },
+      { name: 'Telefone', text: phone, masked: isMasked(phone) && 'phone' },
       { name: 'Parentesco', text: kinship },
-      { name: 'CPF', text: cpf, masked: this.canWrite && cpf.includes('*') && 'cpf' },
-      { name: 'RG', text: rg, masked: this.canWrite && rg.includes('*') && 'rg' },
+      { name: 'CPF', text: cpf, masked: this.canWrite && isMasked(cpf) && 'cpf' },
+      { name: 'RG', text: rg, masked: this.canWrite && isMasked(rg) && 'rg' },
       { name: 'Residência', text: residence?.identification },
     ];
   }

@@ -5,6 +5,7 @@ import { File } from '@app/models/file';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { calendarDay } from '@app/util/dates';
 import { formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
+import { isReplaceable, wholeValue } from '@app/util/masked';
 
 /** How a personal value stands in its field. */
 const SHOWN: Record<PersonalField, (stored: string) => string> = {
@@ -51,8 +52,7 @@ export class DependentForm {
 
   /** Puts a value as it is stored in place of the masked one, unless somebody typed another meanwhile. */
   show(field: PersonalField, stored: string): void {
-    const { value } = this.personal[field];
-    if (!value || value.includes('*') || value === this.known[field]) {
+    if (isReplaceable(this.personal[field].value, this.known[field])) {
       this.known[field] = stored && SHOWN[field](stored);
       this.personal[field].setValue(this.known[field]);
     }
@@ -64,7 +64,7 @@ export class DependentForm {
   }
 
   private isWhole(field: PersonalField): ValidatorFn {
-    return ({ value }) => (value.includes('*') && value !== this.known[field] ? { partly: true } : null);
+    return wholeValue((value) => value === this.known[field]);
   }
 
   body(picture: File | null) {

@@ -1,0 +1,13 @@
+import { ValidatorFn } from '@angular/forms';
+
+/** The service hides parts of what is personal behind asterisks, and knows a value that comes back so. */
+export const isMasked = (value: string): boolean => value.includes('*');
+
+/** A masked value of which only a part was typed over is none: nobody can tell what the other asterisks stand for. */
+export const wholeValue =
+  (isKept: (value: string) => boolean): ValidatorFn =>
+  ({ value }) =>
+    isMasked(value) && !isKept(value) ? { partly: true } : null;
+
+/** Whether the clear value may take the place of what stands in the field: somebody may have typed another meanwhile. */
+export const isReplaceable = (value: string, known: string | undefined): boolean => !value || isMasked(value) || value === known;
