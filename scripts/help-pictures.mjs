@@ -4,14 +4,12 @@
  *   node scripts/help-pictures.mjs [name of a picture ...]
  * It tells which screens it hasn't found, and then fails.
  */
-import { mkdirSync, readdirSync, readFileSync, rmSync } from 'node:fs';
+import { mkdirSync, readdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import sharp from 'sharp';
 import { build } from './lib/build.mjs';
-import { install, root } from './lib/run.mjs';
-
-const MANUAL = join(root, 'src/app/pages/faq/manual');
-const PICTURES = join(root, 'src/assets/img/manual');
+import { PICTURES, shownPictures } from './lib/manual-pictures.mjs';
+import { install } from './lib/run.mjs';
 
 const [ANA, BRUNO, CAIO, CARLA] = ['ana', 'bruno', 'caio', 'carla'];
 
@@ -106,10 +104,7 @@ const WAYS = {
   'excluir-visitante': [CAIO, 'Visitantes', 'Alice Barbosa - Visitante', '→ Excluir visitante'],
 };
 
-const used = readdirSync(MANUAL).flatMap((file) =>
-  [...readFileSync(join(MANUAL, file), 'utf8').matchAll(/picture\('([^']+)'\)/g)].map(([, name]) => name),
-);
-const wanted = process.argv.slice(2).length ? process.argv.slice(2) : used;
+const wanted = process.argv.slice(2).length ? process.argv.slice(2) : shownPictures;
 
 install();
 await build();
@@ -200,7 +195,7 @@ try {
   };
   await Promise.all([ANA, BRUNO, CAIO, CARLA].map(takeAll));
   missing.push(...wanted.filter((name) => !WAYS[name]).map((name) => `${name}: nobody knows the way there`));
-  for (const file of readdirSync(PICTURES)) if (!used.includes(file.replace('.webp', ''))) rmSync(join(PICTURES, file));
+  for (const file of readdirSync(PICTURES)) if (!shownPictures.includes(file.replace('.webp', ''))) rmSync(join(PICTURES, file));
 } finally {
   await close();
 }
