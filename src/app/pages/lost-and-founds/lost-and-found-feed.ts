@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { FormBuilder } from '@angular/forms';
 import { SessionService } from '@app/core/session.service';
 import { LostAndFound } from '@app/models/lost-and-found';
-import { isManager } from '@app/models/user';
+import { isManager, isWorker } from '@app/models/user';
 import { Feed } from '@app/services/feed';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
 import dayjs from '@app/util/dayjs';
@@ -32,7 +32,7 @@ export class LostAndFoundFeed extends Feed<LostAndFound> {
   private readonly user = inject(SessionService).user!;
   readonly isAdmin = isManager(this.user);
   /** They keep the register; to everybody else it shows what waits at the gate. */
-  readonly isStaff = this.isAdmin || this.user.isGatekeeper() || this.user.isJanitor();
+  readonly isWorker = isWorker(this.user);
 
   readonly filter = new FormBuilder().nonNullable.group({ searchText: '', searchStatus: 'PENDING', searchDate: '' });
 

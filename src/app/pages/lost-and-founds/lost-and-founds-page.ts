@@ -52,11 +52,11 @@ export class LostAndFoundsPage {
   }
 
   protected readonly onPress = (object: LostAndFound): void => {
-    const { isStaff, isAdmin } = this.feed;
+    const { isWorker, isAdmin } = this.feed;
     const isPending = object.status === 'PENDING';
     void this.dialogs.sheet({
       buttons: [
-        isStaff &&
+        isWorker &&
           isPending && { text: 'Editar objeto perdido', icon: 'create-outline', handler: () => void this.updateLostAndFound(object) },
         isAdmin &&
           isPending && {
