@@ -1,7 +1,7 @@
 import { Injectable, inject } from '@angular/core';
 import { isIos } from '@app/device/platform';
 import { ufList } from '@app/util/brazil';
-import { capitalizeWords, stripAccents } from '@app/util/common-helpers';
+import { capitalizeWords, removeAccents } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail } from '@app/util/form-validators';
 import { formatCep, formatCnpj, formatCurrency, formatPhoneToShow, formatValue, maskCnpj, separateThousands } from '@app/util/formatters';
 import { escapePattern } from '@app/util/query';
@@ -22,15 +22,8 @@ export class UtilService {
   readonly formatValue = formatValue;
   readonly formatCurrency = formatCurrency;
   readonly capitalize = capitalizeWords;
+  readonly removeAccents = removeAccents;
   readonly isIosPlatform = isIos;
-
-  /** A search key: lower-case letters and digits alone. */
-  removeAccents(text: string | null | undefined): string {
-    return stripAccents((text ?? '').toLowerCase())
-      .replaceAll('æ', 'ae')
-      .replaceAll('œ', 'oe')
-      .replace(/\W/g, '');
-  }
 
   /** A pattern that finds the typed text whatever its accents. */
   getRegexSearchString<T extends string | null | undefined>(text: T): T | string {

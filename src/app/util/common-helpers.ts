@@ -14,6 +14,14 @@ export function stripAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }
 
+/** A search key: lower-case letters and digits alone. */
+export function removeAccents(text: string | null | undefined): string {
+  return stripAccents((text ?? '').toLowerCase())
+    .replaceAll('æ', 'ae')
+    .replaceAll('œ', 'oe')
+    .replace(/\W/g, '');
+}
+
 /** A plain text as the markup that reads the same: "2 &lt; 3". */
 export function asMarkup(text: string): string {
   return text.replace(/[&<>]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;' })[sign]!);

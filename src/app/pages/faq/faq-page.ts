@@ -11,7 +11,7 @@ import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { FaqQuestion, FaqSection } from '@app/models/faq';
 import { isStaff } from '@app/models/user';
-import { UtilService } from '@app/services/util.service';
+import { removeAccents } from '@app/util/common-helpers';
 import { writeManual } from './manual/manual';
 import { findQuestions } from './manual-search';
 import { QuestionAudience } from './question-audience';
@@ -25,7 +25,6 @@ import { QuestionAudience } from './question-audience';
 })
 export class FaqPage {
   private readonly navigation = inject(Navigation);
-  private readonly fold = inject(UtilService).removeAccents;
   private readonly manual = writeManual(injectCondo());
 
   /** In the order in which results are listed. */
@@ -53,7 +52,7 @@ export class FaqPage {
   protected readonly searchControl = textControl();
   /** Stays when the search bar closes, and so does what it found. */
   private readonly searchTerm = toSignal(this.searchControl.valueChanges, { initialValue: '' });
-  private readonly searchWords = computed(() => this.searchTerm().split(' ').map(this.fold).filter(Boolean));
+  private readonly searchWords = computed(() => this.searchTerm().split(' ').map(removeAccents).filter(Boolean));
   protected readonly filteredQuestions = signal<FaqQuestion[]>([]);
 
   constructor() {
@@ -61,12 +60,12 @@ export class FaqPage {
   }
 
   protected search(): void {
-    this.filteredQuestions.set(findQuestions(this.allQuestions, this.searchTerm(), this.fold));
+    this.filteredQuestions.set(findQuestions(this.allQuestions, this.searchTerm()));
   }
 
   protected shouldHighlightWord(word: string): boolean {
-    const folded = this.fold(word);
-    return this.searchWords().some((searched) => folded.includes(searched));
+    const key = removeAccents(word);
+    return this.searchWords().some((searched) => key.includes(searched));
   }
 
   protected toggleItem(section: FaqSection): void {

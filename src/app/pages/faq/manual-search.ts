@@ -1,19 +1,17 @@
 import { FaqQuestion } from '@app/models/faq';
+import { removeAccents } from '@app/util/common-helpers';
 
-/** Makes a search key of a word: without accents, capitals and punctuation. */
-type Fold = (word: string) => string;
-
-const foldWords = (text: string, fold: Fold): string => text.split(' ').map(fold).join(' ');
+const keyOf = (text: string): string => text.split(' ').map(removeAccents).join(' ');
 
 /** The questions in which every word of the text occurs, be it in the answer; none for a text without words. */
-export function findQuestions(questions: readonly FaqQuestion[], text: string, fold: Fold): FaqQuestion[] {
+export function findQuestions(questions: readonly FaqQuestion[], text: string): FaqQuestion[] {
   if (!text.trim()) {
     return [];
   }
-  const words = text.trim().split(' ').map(fold);
+  const words = text.trim().split(' ').map(removeAccents);
   return questions.filter(({ title, content, role }) => {
-    const texts = content.flatMap((item) => (item.text ? [foldWords(item.text, fold)] : []));
-    const key = `${foldWords(title, fold)} ${texts.join(' ')}${fold(role)}`;
+    const texts = content.flatMap((item) => (item.text ? [keyOf(item.text)] : []));
+    const key = `${keyOf(title)} ${texts.join(' ')}${removeAccents(role)}`;
     return words.every((word) => key.includes(word));
   });
 }

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { Condo } from '@app/models/condo';
 import { FaqQuestion } from '@app/models/faq';
-import { UtilService } from '@app/services/util.service';
 import { writeManual } from './manual/manual';
 import { findQuestions } from './manual-search';
 
@@ -45,8 +44,6 @@ describe('its search', () => {
       { type: 2, url: 'reservar' },
     ]),
   ];
-  // It needs nothing of the service around it.
-  const fold = UtilService.prototype.removeAccents;
 
   it.each([
     ['SALAO', 1],
@@ -59,5 +56,5 @@ describe('its search', () => {
     ['?', 2],
     ['  ', 0],
     ['', 0],
-  ])('finds for "%s" %i', (text, count) => expect(findQuestions(questions, text, fold)).toHaveLength(count));
+  ])('finds for "%s" %i', (text, count) => expect(findQuestions(questions, text)).toHaveLength(count));
 });

@@ -21,7 +21,7 @@ import { HeldOrientation } from '@app/directives/held-orientation.directive';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { ReservationService } from '@app/services/reservation.service';
-import { UtilService } from '@app/services/util.service';
+import { removeAccents } from '@app/util/common-helpers';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { LocalCard } from './local-card';
 
@@ -67,7 +67,6 @@ export class LocalsListPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly reservationService = inject(ReservationService);
-  private readonly util = inject(UtilService);
   protected readonly condo = injectCondo();
 
   protected readonly searchControl = textControl();
@@ -93,9 +92,9 @@ export class LocalsListPage {
   }
 
   protected search(text: string): void {
-    const words = text.split(' ').map((word) => this.util.removeAccents(word));
+    const words = text.split(' ').map((word) => removeAccents(word));
     this.locals.search(({ name, description }) => {
-      const texts = `${this.util.removeAccents(name)} ${this.util.removeAccents(description)}`;
+      const texts = `${removeAccents(name)} ${removeAccents(description)}`;
       return words.every((word) => texts.includes(word));
     });
   }
