@@ -211,7 +211,8 @@ test('the gatekeeper and the first resident of a new building come in by their m
       birthDate: '1980-05-17',
       ids: [{ type: 'CPF', number: '52998224725' }],
     });
-    for (const address of [service.url, link]) {
+    // The last one is what the browser restores where the invitation still stood open.
+    for (const address of [service.url, link, link.replace('activate?activationKey', '?invitation')]) {
       await page.goto(address);
       await expect(home).toHaveText(section!);
     }

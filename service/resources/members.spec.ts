@@ -162,6 +162,13 @@ describe('the people of a condo', () => {
     for (const { link } of links) expect((await as('nobody').put(`users/activate${new URL(link).search}`)).status).toBe(400);
   });
 
+  it('leave the condo an administrator when its new síndico has never opened the invitation', async () => {
+    const { _id: condo } = (await as('nina').post('condos', { name: 'Brisa' })).body;
+    const { _id } = (await as('nina').post(`condos/${condo}/users`, { email: 'erro@moradix.test', firstName: 'Erro' })).body;
+    await as('nina').put(`condos/${condo}/users/${_id}/owners`);
+    expect(await postsOf('nina', condo)).toEqual(['condosAdmin']);
+  });
+
   it('take part in the condo whose invitation they follow, and in no other that has added them', async () => {
     const email = 'rita@moradix.test';
     const { _id } = (await as('olga').post(`condos/${ELSEWHERE}/users`, { email, firstName: 'Rita' })).body;

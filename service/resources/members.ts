@@ -134,7 +134,9 @@ const take = ({ list, taken }: Post): Action<User> => ({
 function changeOwner(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
   if (person.condosOwner.includes(_id)) return;
-  for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, 'condos', []);
+  // Whom the mail hasn't reached yet can't hold the post alone: a mistyped address would leave the condo to nobody.
+  const isReached = !person.mustActivate && !isInvited(person, _id);
+  for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, isReached ? 'condos' : 'condosAdmin', []);
   // Both posts, as whoever founded the condo: that's who may hand over.
   placeIn(_id, person._id, 'condosOwner');
   placeIn(_id, person._id, 'condosAdmin');

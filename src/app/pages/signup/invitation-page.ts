@@ -39,7 +39,7 @@ import { UserService } from '@app/services/user.service';
           <ion-button expand="block" type="submit">Entrar</ion-button>
         </app-form>
       } @else if (invitation.status.isError()) {
-        <app-page-state kind="error" text="Não foi possível abrir o convite." (retry)="invitation.load()" />
+        <app-page-state kind="error" text="Não foi possível abrir o convite." (retry)="open()" />
       } @else {
         <app-page-state kind="loading" />
       }
@@ -76,7 +76,16 @@ export class InvitationPage implements OnInit {
   protected readonly form = new FormGroup({ password: textControl(Validators.required, Validators.minLength(4)) });
 
   ngOnInit(): void {
-    void this.invitation.load();
+    void this.open();
+  }
+
+  protected async open(): Promise<void> {
+    await this.invitation.load();
+    // Used on another device meanwhile, or too old: no second try helps, and the app's start leads on.
+    if (this.invitation.status.isError() && this.invitation.error()!.originalErrorMessage.includes('INVALID_KEY')) {
+      clearKeys();
+      location.reload();
+    }
   }
 
   protected async accept(email: string): Promise<void> {
