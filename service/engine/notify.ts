@@ -56,8 +56,14 @@ const LONGEST = 1000;
 const LONGEST_MAIL = 10_000;
 const shortened = (text: string, most: number): string => (text.length > most ? `${text.slice(0, most).toWellFormed()}…` : text);
 
-/** What people can take back and do again rings once: a like for good, a request as long as nobody has read of it. */
-const AGAIN = new Set(['OCCURRENCE-LIKE', 'USER-NEW-CONDO-REQUESTER', 'USER-NEW-RESIDENCE-REQUESTER']);
+/** What people can take back and do again rings once: a like for good, who asks to come in, comes or goes as long as nobody has read of it. */
+const AGAIN = new Set([
+  'OCCURRENCE-LIKE',
+  'USER-NEW-CONDO-REQUESTER',
+  'USER-NEW-CONDO-USER',
+  'USER-NEW-RESIDENCE-REQUESTER',
+  'USER-REMOVED',
+]);
 const SAME = ['type', 'condo', 'createdBy', 'occurrence', 'residence'] as const;
 const lastOfSame = (user: string, message: Message): Notification | undefined =>
   notifications
@@ -65,7 +71,9 @@ const lastOfSame = (user: string, message: Message): Notification | undefined =>
     .findLast((one) => SAME.every((name) => one[name] === message[name]) && one.condoUser?.['_id'] === message.condoUser?.['_id']);
 
 function hasHeard(user: string, message: Message): boolean {
-  const last = AGAIN.has(message.type!) ? lastOfSame(user, message) : undefined;
+  // Who is sent away twice is told so twice.
+  const isOfThemself = message.condoUser?.['_id'] === user;
+  const last = AGAIN.has(message.type!) && !isOfThemself ? lastOfSame(user, message) : undefined;
   return !!last && (!last.read || last.type === 'OCCURRENCE-LIKE');
 }
 
@@ -85,7 +93,8 @@ const parts = new Collection('notifications-waiting', { message: free<Message>()
 export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
   const message = { ...data, message: shortened(data.message, LONGEST_MAIL), type, condo };
   const people = [...new Set(recipients)].filter((id) => id !== data.createdBy);
-  if (data.createdBy) spend(data.createdBy, 'notifications', people.length);
+  // Nobody is refused help for having written much.
+  if (data.createdBy && type !== 'PANIC') spend(data.createdBy, 'notifications', people.length);
   if (people.length <= AT_ONCE) return tell(people, message);
   for (let from = 0; from < people.length; from += AT_ONCE) parts.insert({ message, people: people.slice(from, from + AT_ONCE) });
   void sendParts();

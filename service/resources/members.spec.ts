@@ -43,8 +43,13 @@ describe('the people of a condo', () => {
   });
 
   it('come in at once where nobody has to approve them', async () => {
-    await as('nina').put(`condos/${ELSEWHERE}/users/nina`);
+    const herself = `condos/${ELSEWHERE}/users/nina`;
+    for (let count = 0; count < 3; count++) {
+      await as('nina').put(herself);
+      if (count < 2) await as('nina').delete(herself);
+    }
     expect(await postsOf('nina', ELSEWHERE)).toEqual(['condos']);
+    expect((await as('olga').get('users/me/notifications')).count).toBe(2);
   });
 
   it.each([
