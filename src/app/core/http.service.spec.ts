@@ -5,6 +5,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { API_V1_URL, AppEnvironment, OutsideServices } from '../../settings';
 import { registerFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
+import { changesOf } from '@app/util/changes';
 import { toQuery } from '@app/util/query';
 import { HttpService } from './http.service';
 import { noCacheInterceptor, whiteLabelInterceptor } from './interceptors';
@@ -53,6 +54,23 @@ describe('HttpService', () => {
     service.expectOne(`${API_V1_URL}condos/?$populate%5B0%5D=picture&$sort=-createdAt`).flush([]);
     service.expectOne(`${API_V1_URL}users/a%2Fb@x.com`).flush({});
     service.expectOne(`${API_V1_URL}condos/[1]`).flush({});
+  });
+
+  it('adds to a list as it stands by now, and again when somebody was faster', async () => {
+    vi.useFakeTimers();
+    const url = `${API_V1_URL}condos/c1/rating-local/r1`;
+    const saved = vi.fn();
+    http.update(url, changesOf({ items: ['a'] }, { items: ['a', 'mine'] })).subscribe(saved);
+    const read = (record: object) => service.expectOne((request) => request.method === 'GET' && request.url === url).flush(record);
+    read({ items: ['a'], updatedAt: 't1' });
+    const outdated = { error: 'RECORD_CHANGED: by others' };
+    service.expectOne(`${url}?updatedAt=t1`).flush(outdated, { status: 409, statusText: 'Conflict' });
+    await vi.runAllTimersAsync();
+    read({ items: ['a', 'theirs'], updatedAt: 't2' });
+    const second = service.expectOne(`${url}?updatedAt=t2`);
+    expect(second.request.body).toEqual({ items: ['a', 'mine', 'theirs'] });
+    second.flush({});
+    expect(saved).toHaveBeenCalledOnce();
   });
 
   it('hands over the total of a list beside the page', () => {

@@ -1,15 +1,17 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, catchError, finalize, from, map, of, retry, throwError, timeout } from 'rxjs';
+import { Observable, catchError, finalize, from, map, of, retry, switchMap, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
 import { transferFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
 import { CepAddress } from '@app/models/cep-address';
 import { Json, Source } from '@app/models/entity';
 import { File } from '@app/models/file';
+import { changesOnto, hasWholes } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
 import type { Once } from './once';
+import { againWhenOutdated, ifUnchangedSince } from './outdated';
 import type { PageAnswer } from './paged-list';
 import { SessionService } from './session.service';
 
@@ -76,6 +78,26 @@ export class HttpService {
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
     return this.http.put<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
+  }
+
+  /**
+   * Changes a record by what `changesOf` found. Lists and groups of values only go whole: there the same is changed in what
+   * the record holds by now, and once more when somebody was faster.
+   *
+   * @param readUrl where the record is read, if not where it's written
+   */
+  update<T>(url: string, changes: object, readUrl = url): Observable<T> {
+    if (!hasWholes(changes)) {
+      return this.put(url, changes);
+    }
+    const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
+    const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
+    return latest.pipe(
+      switchMap((record) =>
+        record ? this.put<T>(url + ifUnchangedSince(record['updatedAt'] ?? ''), changesOnto(record, changes)) : this.put<T>(url, changes),
+      ),
+      againWhenOutdated(),
+    );
   }
 
   delete<T>(url: string, headers?: HttpHeaders): Observable<T> {

@@ -33,12 +33,12 @@ export class AccessDevicesService {
   }
 
   updateRequest(condoId: string, requestId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'device-requests', requestId), body);
+    return this.http.update(condoUrl(condoId, 'device-requests', requestId), body);
   }
 
   /** @param residenceId the one to which the request belongs from now on */
   updateResidenceRequest(condoId: string, residenceId: string, requestId: string, body: object): Observable<unknown> {
-    return this.http.put(this.ofResidence(condoId, residenceId) + requestId, body);
+    return this.http.update(this.ofResidence(condoId, residenceId) + requestId, body);
   }
 
   updateStatusRequest(condoId: string, requestId: string, action: Decision, reason: string): Observable<unknown> {

@@ -26,7 +26,7 @@ export class CommentService {
   }
 
   updateComment(condoId: string, occurrenceId: string, commentId: string, body: object): Observable<unknown> {
-    return this.http.put(commentUrl(condoId, occurrenceId, commentId), body);
+    return this.http.update(commentUrl(condoId, occurrenceId, commentId), body);
   }
 
   deleteComment(condoId: string, occurrenceId: string, commentId: string): Observable<unknown> {

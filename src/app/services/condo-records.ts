@@ -32,7 +32,7 @@ export class CondoRecords<T> {
 
   /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
   readonly update = (condoId: string, id: string, body: object, readAt?: string): Observable<unknown> =>
-    this.http.put(condoUrl(condoId, this.name, id) + ifUnchangedSince(readAt), body);
+    this.http.update(condoUrl(condoId, this.name, id) + ifUnchangedSince(readAt), body);
 
   readonly remove = (condoId: string, id: string): Observable<unknown> => this.http.remove(condoUrl(condoId, this.name, id));
 

@@ -4,6 +4,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { Page } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
+import { changesOnto } from '@app/util/changes';
 import { CondoService } from './condo.service';
 
 const TOAST = 3000;
@@ -28,7 +29,7 @@ export class CondoSettings {
   /** The rules of one feature: they hold on this phone at once. */
   async saveRules(page: Page<void>, condo: Condo, rules: Partial<Condo>, loading: string): Promise<void> {
     if (await this.send(condo, rules, loading, { message: 'Não foi possível atualizar os parâmetros, tente novamente' })) {
-      this.session.changeCondo(condo, rules);
+      this.session.changeCondo(condo, changesOnto(this.session.latest(condo), rules));
       await page.close();
       await this.dialogs.success('Dados atualizados com sucesso', 2500);
     }

@@ -45,7 +45,7 @@ export class CondoService {
 
   /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
   updateCondo(condoId: string, body: object, readAt?: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId) + ifUnchangedSince(readAt), body);
+    return this.http.update(condoUrl(condoId) + ifUnchangedSince(readAt), body);
   }
 
   deleteCondo(condoId: string): Observable<unknown> {

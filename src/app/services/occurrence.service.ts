@@ -35,7 +35,7 @@ export class OccurrenceService {
   }
 
   updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'occurrences', occurrenceId), bodyOf(occurrence));
+    return this.http.update(condoUrl(condoId, 'occurrences', occurrenceId), bodyOf(occurrence));
   }
 
   /**

@@ -73,7 +73,7 @@ export class ReservationService {
   }
 
   updateReservation(condoId: string, localId: string, id: string, body: object): Observable<unknown> {
-    return this.http.put(reservationUrl(condoId, localId, id), body);
+    return this.http.update(reservationUrl(condoId, localId, id), body);
   }
 
   deleteReservation(condoId: string, localId: string, id: string): Observable<unknown> {

@@ -56,7 +56,7 @@ export class ResidenceService {
   }
 
   updateResidence(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId), body);
+    return this.http.update(condoUrl(condoId, 'residences', residenceId), body);
   }
 
   getResidenceUsers(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
@@ -102,7 +102,7 @@ export class ResidenceService {
   }
 
   updateDependent(condoId: string, residenceId: string, dependentId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId), body);
+    return this.http.update(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId), body);
   }
 
   removeDependent(condoId: string, residenceId: string, dependentId: string): Observable<unknown> {
@@ -118,7 +118,7 @@ export class ResidenceService {
   }
 
   updatePet(condoId: string, residenceId: string, petId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'pets', petId), body);
+    return this.http.update(condoUrl(condoId, 'residences', residenceId, 'pets', petId), body);
   }
 
   removePet(condoId: string, residenceId: string, petId: string): Observable<unknown> {

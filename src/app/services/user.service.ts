@@ -48,8 +48,9 @@ export class UserService {
     return this.http.post(this.users, body);
   }
 
+  /** Everybody changes only themself. */
   updateUser(userId: string, body: object): Observable<unknown> {
-    return this.http.put(this.users + userId, body);
+    return this.http.update(this.users + userId, body, `${this.users}me`);
   }
 
   deleteUser(userId: string): Observable<unknown> {

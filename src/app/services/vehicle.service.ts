@@ -23,7 +23,7 @@ export class VehicleService {
   }
 
   updateVehicle(condoId: string, vehicleId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'vehicles', vehicleId), body);
+    return this.http.update(condoUrl(condoId, 'vehicles', vehicleId), body);
   }
 
   deleteVehicleFromCondo(condoId: string, vehicleId: string): Observable<unknown> {

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { changesOf, wholeWithChanges } from './changes';
+import { changesOf, changesOnto, hasWholes, wholeWithChanges } from './changes';
 
 describe('what a form sends of an existing record', () => {
   it('names only what was changed, also inside the switches', () => {
@@ -9,7 +9,42 @@ describe('what a form sends of an existing record', () => {
     expect(changesOf(opened, structuredClone(opened))).toEqual({});
   });
 
-  it('keeps what others changed in values that go together', () => {
+  it.each<[string, unknown, unknown, unknown, unknown]>([
+    ['both add', ['a'], ['a', 'mine'], ['a', 'theirs'], ['a', 'mine', 'theirs']],
+    ['one removes, the other adds', ['a', 'b'], ['b'], ['a', 'b', 'theirs'], ['b', 'theirs']],
+    ['what others removed is gone', ['a', 'b'], ['b', 'a', 'mine'], ['a'], ['a', 'mine']],
+    ['both add the same', [], ['x'], ['x'], ['x']],
+    ['files come filled in', ['p1'], ['p1', 'p2'], [{ _id: 'p1' }, { _id: 'p3' }], [{ _id: 'p1' }, 'p2', { _id: 'p3' }]],
+    [
+      'each changes another entry',
+      [
+        { _id: '1', hour: 8 },
+        { _id: '2', hour: 14 },
+      ],
+      [{ _id: '1', hour: 9 }, { _id: '2', hour: 14 }, { hour: 20 }],
+      [
+        { _id: '1', hour: 8 },
+        { _id: '2', hour: 15 },
+      ],
+      [{ _id: '1', hour: 9 }, { _id: '2', hour: 15 }, { hour: 20 }],
+    ],
+    ['masked entries stand for any', ['41 3322'], ['41 9999'], ['41 **22'], ['41 9999']],
+    ['entries without an id', [{ days: 1 }], [{ days: 2 }], [{ days: 1 }, { days: 3 }], [{ days: 2 }]],
+    [
+      'words inside a group',
+      { unit: { one: 'casa', many: 'casas' }, condo: { one: 'vila' } },
+      { unit: { one: 'lote', many: 'casas' }, condo: { one: 'vila' } },
+      { unit: { one: 'casa', many: 'lotes' }, condo: { one: 'rua' } },
+      { unit: { one: 'lote', many: 'lotes' }, condo: { one: 'rua' } },
+    ],
+    ['nothing there yet', { max: 1 }, { max: 2 }, undefined, { max: 2 }],
+  ])('makes the same change in what the record holds by now: %s', (_case, opened, edited, latest, expected) => {
+    const changes = changesOf({ value: opened, params: { value: opened } }, { value: edited, params: { value: edited } });
+    expect(hasWholes(changes)).toBe(true);
+    expect(changesOnto({ value: latest, params: { value: latest } }, changes)).toEqual({ value: expected, params: { value: expected } });
+  });
+
+  it('keeps what others changed where the service takes the record whole', () => {
     const opened = { max: 2, months: 1, isFixed: true };
     expect(wholeWithChanges({ max: 5, months: 1 }, opened, { ...opened, months: 3 })).toEqual({ max: 5, months: 3, isFixed: true });
   });

@@ -4,7 +4,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { map, switchMap } from 'rxjs';
+import { map } from 'rxjs';
 import { Errors } from '@app/components/form/errors';
 import { FormFrame } from '@app/components/form/form-frame';
 import { PickField } from '@app/components/form/pick-field';
@@ -23,6 +23,7 @@ import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Access } from '@app/models/access';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
+import { idOf } from '@app/models/entity';
 import { GateOccurrence } from '@app/models/occurrence';
 import { User } from '@app/models/user';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
@@ -32,6 +33,7 @@ import { ContactRow } from '@app/pages/contacts/contact-row';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
 import { CondoContactService } from '@app/services/condo-contact.service';
+import { changesOf } from '@app/util/changes';
 
 const { RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER } = Contact.TYPES_LABEL;
 const NO_TYPE = 'Selecione o tipo do acesso';
@@ -162,18 +164,12 @@ export class GateNewAccessPage implements OnInit {
     if (!vehicle) {
       return;
     }
-    visitor.condoVehicles = [...visitor.condoVehicles, vehicle];
-    const { _id: condo } = this.condo;
+    const former = visitor.condoVehicles;
+    visitor.condoVehicles = [...former, vehicle];
+    const [before, after] = [former, visitor.condoVehicles].map((vehicles) => ({ condoVehicles: vehicles.map(idOf) }));
     await this.actions.run({
       loading: '',
-      // Lists hold only a part of the contact: the rest must stay as it is.
-      request: () =>
-        this.contactService.getCondoContactById(condo, visitor._id).pipe(
-          switchMap((stored) => {
-            stored.condoVehicles = [...stored.condoVehicles, vehicle];
-            return this.contactService.updateCondoContact(condo, visitor._id, stored.createBackObject());
-          }),
-        ),
+      request: () => this.contactService.updateCondoContact(this.condo._id, visitor._id, changesOf(before, after)),
       failure: 'O veículo foi cadastrado, mas não foi possível vinculá-lo ao visitante.',
     });
   }

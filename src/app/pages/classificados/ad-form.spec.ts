@@ -61,8 +61,9 @@ it('sends what was changed over what the ad has become meanwhile, and leaves it 
 });
 
 it('leaves out the pictures of an ad without any, and files it under the unit of its author', () => {
-  const form = new AdForm(bruno, stored({ createdBy: 'bruno', pictures: ['p1'] }));
+  const ad = stored({ createdBy: 'bruno', pictures: ['p1'] });
+  const form = new AdForm(bruno, ad);
   form.pictures.set([]);
-  const body = buildAdvertiseBack(form.over(stored()));
+  const body = buildAdvertiseBack(form.over(ad));
   expect([body.residence, 'pictures' in body]).toEqual(['u101', false]);
 });

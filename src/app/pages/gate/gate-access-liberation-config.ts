@@ -13,10 +13,9 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoSettings } from '@app/services/condo-settings';
-import { wholeWithChanges } from '@app/util/changes';
+import { changesOf } from '@app/util/changes';
 
 const USUAL_DAYS = 180;
 
@@ -64,7 +63,6 @@ const USUAL_DAYS = 180;
 export class GateAccessLiberationConfig {
   readonly page = injectPage();
 
-  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.generalParams?.['accessLiberation'] ?? {};
@@ -84,10 +82,8 @@ export class GateAccessLiberationConfig {
   protected readonly isInvalid = isInvalid(this.accessLiberationForm);
 
   protected async submit(): Promise<void> {
-    const latest = this.session.latest(this.condo).generalParams;
-    const accessLiberation = wholeWithChanges(latest?.['accessLiberation'], this.opened, this.read());
-    const generalParams = { ...latest, accessLiberation };
-    await this.settings.saveRules(this.page, this.condo, { generalParams }, 'Atualizando...');
+    const [before, after] = [this.opened, this.read()].map((accessLiberation) => ({ generalParams: { accessLiberation } }));
+    await this.settings.saveRules(this.page, this.condo, changesOf(before, after), 'Atualizando...');
   }
 
   private read() {

@@ -9,9 +9,8 @@ import { Group } from '@app/components/group/group';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 import { CondoSettings } from '@app/services/condo-settings';
-import { wholeWithChanges } from '@app/util/changes';
+import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 
 dayjs.extend(duration);
@@ -49,7 +48,6 @@ export class CondoReservationConfigModalPage {
   readonly page = injectPage();
 
   private readonly dialogs = inject(Dialogs);
-  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   private readonly condo = injectCondo();
   private readonly stored = this.condo.reservationParams;
@@ -75,9 +73,8 @@ export class CondoReservationConfigModalPage {
   private readonly opened = this.read();
 
   protected async submit(): Promise<void> {
-    const latest = this.session.latest(this.condo).reservationParams;
-    const reservationParams = wholeWithChanges(latest, this.opened, this.read());
-    await this.settings.saveRules(this.page, this.condo, { reservationParams }, '');
+    const changes = changesOf({ reservationParams: this.opened }, { reservationParams: this.read() });
+    await this.settings.saveRules(this.page, this.condo, changes, '');
   }
 
   private read() {

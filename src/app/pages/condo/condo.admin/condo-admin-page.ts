@@ -1,6 +1,6 @@
 import { Component, computed, DestroyRef, inject, input, linkedSignal, OnInit } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { FormGroup, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
@@ -21,11 +21,13 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { CepAddress } from '@app/models/cep-address';
 import { Condo } from '@app/models/condo';
+import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { isManager } from '@app/models/user';
 import { pageExists, PageName } from '@app/pages';
 import { CondoService } from '@app/services/condo.service';
 import { UtilService } from '@app/services/util.service';
+import { changesOf } from '@app/util/changes';
 import { requiredText } from '@app/util/form-validators';
 import { digitsOf, formatCep, formatPhoneToShow, formatTypedCnpj } from '@app/util/formatters';
 
@@ -76,7 +78,7 @@ export class CondoAdminPage implements OnInit {
     number: textControl(requiredText),
     city: textControl(requiredText, Validators.minLength(3)),
     state: textControl(Validators.required),
-    type: textControl(),
+    type: textControl() as FormControl<Condo['type']>,
   });
   protected readonly fields = this.condoForm.controls;
   private stored?: ReturnType<typeof this.condoForm.getRawValue>;
@@ -126,15 +128,12 @@ export class CondoAdminPage implements OnInit {
 
   protected async onSubmit(): Promise<void> {
     const condo = this.edited();
-    const { phone, cnpj, ...texts } = this.condoForm.getRawValue();
-    const changes = { ...texts, type: condo.type, cnpj: digitsOf(cnpj), phones: [digitsOf(phone)] };
-    // Only the first one is shown here: the others stay.
     const picture = this.picture();
-    const pictures = picture ? [picture, ...condo.pictures.slice(1)] : undefined;
+    const opened = this.bodyOf(this.stored!, condo.pictures[0]);
+    const { pictures, ...changes } = changesOf(opened, this.bodyOf(this.condoForm.getRawValue(), picture));
     const { done } = await this.actions.run({
       loading: `Atualizando ${condo.words.condo.singular}...`,
-      request: () =>
-        this.condoService.updateCondo(condo._id, { ...changes, ...(pictures && { pictures: pictures.map(({ _id }) => _id) }) }),
+      request: () => this.condoService.updateCondo(condo._id, { ...changes, ...(pictures && { pictures }) }),
       failure: ({ message, originalErrorMessage }) => ({
         title: 'Falha ao atualizar os dados',
         message: `Não foi possível atualizar os dados.\nErro: ${message || originalErrorMessage}`,
@@ -144,9 +143,20 @@ export class CondoAdminPage implements OnInit {
     if (!done) {
       return;
     }
-    this.session.changeCondo(condo, { ...changes, ...(pictures && { pictures }) });
+    this.session.changeCondo(condo, { ...changes, ...(pictures && { pictures: [picture!, ...condo.pictures.slice(1)] }) });
     await this.page.close();
     await this.dialogs.success('Dados atualizados com suceesso', 2500);
+  }
+
+  /** Of phones and pictures only the first one is shown here: the others stay. */
+  private bodyOf({ phone, cnpj, ...texts }: ReturnType<typeof this.condoForm.getRawValue>, picture?: File | null) {
+    const { phones, pictures } = this.edited();
+    return {
+      ...texts,
+      cnpj: digitsOf(cnpj),
+      phones: [digitsOf(phone), ...phones.slice(1)],
+      pictures: [picture, ...pictures.slice(1)].map(idOf),
+    };
   }
 
   protected sayWhatIsMissing(): void {

@@ -4,11 +4,10 @@ import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
 import { capitalizeText } from '@app/util/common-helpers';
 import { CondoSettings } from '@app/services/condo-settings';
-import { wholeWithChanges } from '@app/util/changes';
+import { changesOf } from '@app/util/changes';
 
 const KINDS: { kind: keyof CustomLabels; heading: string }[] = [
   { kind: 'resident', heading: 'Rótulo de pessoa' },
@@ -39,7 +38,6 @@ const word = () => new FormGroup({ singular: textControl(Validators.required), p
 export class CondoCustomLabelsPage implements OnInit {
   readonly condo = input.required<Condo>();
 
-  private readonly session = inject(SessionService);
   private readonly settings = inject(CondoSettings);
   readonly page = injectPage();
 
@@ -59,8 +57,7 @@ export class CondoCustomLabelsPage implements OnInit {
   }
 
   protected async onSubmit(): Promise<void> {
-    const latest = this.session.latest(this.condo()).customLabels ?? undefined;
-    await this.settings.save(this.page, this.condo(), { customLabels: wholeWithChanges(latest, this.opened!, this.read()) });
+    await this.settings.save(this.page, this.condo(), changesOf({ customLabels: this.opened }, { customLabels: this.read() }));
   }
 
   private read() {

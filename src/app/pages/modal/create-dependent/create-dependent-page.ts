@@ -76,8 +76,8 @@ export class CreateDependentPage implements OnInit {
     this.form.open(field);
     const request = this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field);
     const value = await this.revealed.reveal(field, request);
-    if (value !== undefined) {
-      this.form.show(field, value);
+    if (value !== undefined && this.form.show(field, value)) {
+      this.opened = { ...this.opened!, [field]: this.form.body(null)[field] };
     }
   }
 

@@ -50,12 +50,14 @@ export class DependentForm {
     for (const field of Object.keys(SHOWN) as PersonalField[]) this.show(field, dependent[field]);
   }
 
-  /** Puts a value as it is stored in place of the masked one, unless somebody typed another meanwhile. */
-  show(field: PersonalField, stored: string): void {
-    if (isReplaceable(this.personal[field].value, this.known[field])) {
+  /** Puts a value as it is stored in place of the masked one, unless somebody typed another meanwhile. Says whether it did. */
+  show(field: PersonalField, stored: string): boolean {
+    const isUntouched = isReplaceable(this.personal[field].value, this.known[field]);
+    if (isUntouched) {
       this.known[field] = stored && SHOWN[field](stored);
       this.personal[field].setValue(this.known[field]);
     }
+    return isUntouched;
   }
 
   /** From now on the value must be right. */

@@ -11,6 +11,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
+import { changesOf, changesOnto } from '@app/util/changes';
 import { NotificationChannel, NotificationPreference, notificationPreferences } from './notification-preferences';
 
 /** Which kinds of notification reach the signed-in person by one channel. */
@@ -32,6 +33,7 @@ export class NotificationConfigModal implements OnInit {
 
   private readonly user = this.session.user ?? new User();
   private readonly preferences = signal(notificationPreferences(this.user));
+  private readonly opened = this.body();
   private readonly role = this.user.isOwner() ? 'OWNER' : this.user.role;
   protected readonly shown = computed(() => this.preferences().filter(({ roles }) => roles.some((role) => role === this.role)));
 
@@ -48,11 +50,15 @@ export class NotificationConfigModal implements OnInit {
     );
   }
 
+  private body() {
+    return { params: { notifications: Object.fromEntries(this.preferences().map(({ key, push, email }) => [key, { push, email }])) } };
+  }
+
   async updateUserNotifications(): Promise<void> {
-    const notifications = Object.fromEntries(this.preferences().map(({ key, push, email }) => [key, { push, email }]));
+    const changes = changesOf(this.opened, this.body());
     const outcome = await this.actions.run({
       loading: 'Salvando...',
-      request: () => this.users.updateUser(this.user._id, { params: { notifications } }),
+      request: () => this.users.updateUser(this.user._id, changes),
       failure: () => ({
         title: 'Ops...',
         message: 'Não foi possível atualizar suas definições de notificações, tente novamente.',
@@ -61,8 +67,7 @@ export class NotificationConfigModal implements OnInit {
     if (outcome.done) {
       // A notification may have brought a newer record meanwhile.
       const user = this.session.user ?? this.user;
-      user.params = { notifications };
-      this.session.user = user;
+      this.session.user = Object.assign(user, changesOnto(user, changes));
       await this.page.close();
       await this.dialogs.success('Configurações atualizadas');
     }

@@ -6,6 +6,7 @@ import { IonCard } from '@ionic/angular/ion-card';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
+import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
@@ -82,15 +83,16 @@ export class UserPage {
   async onSubmit(): Promise<void> {
     // Its answer would be older than what is being saved.
     this.reload.unsubscribe();
-    const profile = readProfile(this.userForm, this.user);
     const picture = this.userPicture();
+    const opened = readProfile(createProfileForm(this.user), this.user);
+    const profile = changesOf(opened, readProfile(this.userForm, this.user));
     const outcome = await this.actions.run({
       loading: 'Atualizando usuário...',
       request: () =>
         this.users.updateUser(this.user._id, {
           ...profile,
-          ids: profile.ids.map((document) => document.createBackObject()),
-          ...(picture ? { picture: picture._id } : {}),
+          ...(profile.ids && { ids: profile.ids.map((document) => document.createBackObject()) }),
+          ...(picture !== this.user.picture && { picture: picture?._id }),
         }),
       failure: { message: 'Ocorreu uma falha ao tentar atualizar seu usuário, tente novamente.' },
     });
