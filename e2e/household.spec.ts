@@ -189,10 +189,13 @@ test('emergency contacts keep their order, and what others of the household add 
   await contacts.nth(1).click();
   await press(bruno, 'Editar contato de emergência');
   await fillIn(bruno, 'Nome:', 'Dra. Paula Nunes');
+  const corrected = emergencyContacts.map((one) => ({ ...one, phone: '(41) 99000-1111' }));
+  await service.as('ana', 'PUT', `${unit}/emergency-contacts`, { emergencyContacts: [...corrected, added] });
   await press(bruno, 'Atualizar');
-  await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Tio Jorge', 'Vizinha Carla']);
+  await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Tio Jorge']);
+  await expect(list(bruno, 'Contatos de emergência').locator('record-row').nth(1)).toContainText('(41) 99000-1111');
   await contacts.first().click();
   await press(bruno, 'Remover contato de emergência');
   await press(bruno, 'Sim');
-  await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Tio Jorge', 'Vizinha Carla']);
+  await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Tio Jorge']);
 });

@@ -7,6 +7,7 @@ import { HardwareEvent } from '@app/models/hardware-event';
 import { Pet } from '@app/models/pet';
 import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
 import { User } from '@app/models/user';
+import { changesOf } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
@@ -165,10 +166,12 @@ export class ResidenceService {
   ): Observable<EmergencyContact[]> {
     return this.getResidenceById(condoId, residenceId, { $select: 'emergencyContacts' }).pipe(
       switchMap(({ emergencyContacts: stored }) => {
-        const place = stored.findIndex((one) => former && isSame(one, former));
-        const emergencyContacts = stored.flatMap((one, index) => (index !== place ? one : (contact ?? [])));
-        // It stands there already when only the answer about it got lost.
-        if (contact && !emergencyContacts.some((one) => isSame(one, contact))) {
+        const place = former ? placeOf(former, stored) : -1;
+        const emergencyContacts = [...stored];
+        if (place >= 0) {
+          emergencyContacts.splice(place, 1, ...(contact ? [{ ...stored[place], ...changesOf(former!, contact) }] : []));
+        } else if (contact && !stored.some((one) => isSame(one, contact))) {
+          // Otherwise only the answer about it got lost.
           emergencyContacts.push(contact);
         }
         return this.http
@@ -181,5 +184,11 @@ export class ResidenceService {
 
 const isSame = (one: EmergencyContact, other: EmergencyContact) =>
   one.name === other.name && one.phone === other.phone && (one.parentage || '') === (other.parentage || '');
+
+/** Others may have corrected the name or the phone since. */
+function placeOf(former: EmergencyContact, stored: readonly EmergencyContact[]): number {
+  const place = stored.findIndex((one) => isSame(one, former));
+  return place < 0 ? stored.findIndex(({ name, phone }) => name === former.name || phone === former.phone) : place;
+}
 
 const toResidence = (residence: Json) => ResidenceBuilder.build(residence);
