@@ -103,6 +103,11 @@ export function refreshAfterLateActions(refresh: () => void): void {
   inject(Actions).endedLate.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
 
+/** The same for the record of a page; one that can't be read stays as it was. */
+export function renewAfterLateActions<T>(read: () => Observable<T>, show: (record: T) => void): void {
+  refreshAfterLateActions(() => void withTimeout(read()).subscribe({ next: show, error: () => undefined }));
+}
+
 /** The time-out that almost every request of the app has. */
 export function withTimeout<T>(request: Observable<T>, milliseconds = 10_000): Observable<T> {
   return milliseconds ? request.pipe(timeout({ each: milliseconds, with: () => AppError.throwTimeoutError() })) : request;

@@ -17,6 +17,7 @@ export class VirtualKeyService {
 
   private readonly keys = new CondoRecords<VirtualKey>('virtual-keys');
   readonly get = this.keys.all;
+  readonly getById = this.keys.get;
   readonly create = this.keys.create;
   readonly update = this.keys.update;
   readonly delete = this.keys.remove;

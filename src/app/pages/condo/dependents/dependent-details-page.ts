@@ -6,7 +6,7 @@ import { IonLabel } from '@ionic/angular/ion-label';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
-import { Actions } from '@app/core/actions';
+import { Actions, renewAfterLateActions } from '@app/core/actions';
 import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
@@ -14,6 +14,7 @@ import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Dependent, PersonalField } from '@app/models/dependent';
 import { isManager } from '@app/models/user';
+import { WITH_PICTURE_AND_RESIDENCE } from '@app/pages/condo/register/query';
 import { DependentService } from '@app/services/dependent.service';
 import { isMaskedDate } from '@app/util/dates';
 import { isMasked } from '@app/util/masked';
@@ -43,6 +44,13 @@ export class DependentDetailsPage {
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);
   protected readonly shown = linkedSignal(() => this.dependent());
+
+  constructor() {
+    renewAfterLateActions(
+      () => this.service.getById(this.condo._id, this.shown()._id, WITH_PICTURE_AND_RESIDENCE),
+      (dependent) => this.shown.set(dependent),
+    );
+  }
 
   protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): Fact[] {
     return [

@@ -15,6 +15,7 @@ import { hideKeyboard } from '@app/device/keyboard';
 import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import type { PageAnswer } from '@app/core/paged-list';
@@ -110,6 +111,7 @@ export class ResidencePickerModal {
 
   constructor() {
     inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
+    refreshAfterLateActions(() => void this.residences.refresh());
   }
 
   ionViewWillEnter(): void {

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -8,7 +8,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { ViewCameraComponent } from '@app/components/view-camera/view-camera.component';
-import { Actions } from '@app/core/actions';
+import { Actions, renewAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -39,13 +39,21 @@ export class VirtualKeyPage {
   private readonly condo = injectCondo();
   protected readonly isAdmin = isManager(inject(SessionService).user);
 
+  protected readonly key = linkedSignal(() => this.virtualKey());
   protected readonly icons = KEY_ICONS;
   /** Of the last press. */
   protected readonly status = new Status();
   protected readonly errorMessage = signal('');
 
+  constructor() {
+    renewAfterLateActions(
+      () => this.virtualKeyService.getById(this.condo._id, this.key()._id),
+      (key) => this.key.set(key),
+    );
+  }
+
   protected async trigger(): Promise<void> {
-    const key = this.virtualKey();
+    const key = this.key();
     await this.virtualKeyTrigger.fire(this.condo._id, key, this.status, (reason) => {
       const message = reason || `Não foi possível enviar o comando para ${key.name}, verifique sua conexão e tente novamente!`;
       this.errorMessage.set(message);
@@ -63,7 +71,7 @@ export class VirtualKeyPage {
   }
 
   private async edit(): Promise<void> {
-    if (await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey: this.virtualKey() })) {
+    if (await this.navigation.openModal('CreateVirtualKeyPage', { virtualKey: this.key() })) {
       await this.page.close(true);
     }
   }
@@ -71,7 +79,7 @@ export class VirtualKeyPage {
   private async delete(): Promise<void> {
     const { done } = await this.actions.run({
       loading: 'Excluindo...',
-      request: () => this.virtualKeyService.delete(this.condo._id, this.virtualKey()._id),
+      request: () => this.virtualKeyService.delete(this.condo._id, this.key()._id),
       timeout: 0,
       failure: 'Não foi possivel remover a chave, verifique sua conexão e tente novamente.',
     });

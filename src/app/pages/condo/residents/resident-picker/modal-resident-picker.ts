@@ -11,6 +11,7 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { Json } from '@app/models/entity';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
+import { refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
@@ -47,6 +48,10 @@ export class ModalResidentPicker {
   protected readonly users = new PagedList<FoundUser>(({ search }) => this.find(search), { limit: MOST_FOUND, pause: PAUSE });
   protected readonly tooShort = computed(() => this.users.search().length < 3);
   protected readonly selectedUsers = signal<FoundUser | undefined>(undefined);
+
+  constructor() {
+    refreshAfterLateActions(() => void this.users.refresh());
+  }
 
   protected search(text: string): void {
     this.selectedUsers.set(undefined);
