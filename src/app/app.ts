@@ -9,7 +9,6 @@ import { hideSplash } from './device/splash';
 import { styleStatusBar } from './device/status-bar';
 import { Condo } from './models/condo';
 import { User } from './models/user';
-import { pageExists } from './pages';
 import { answerOf, withTimeout } from './core/actions';
 import { Address, clearKeys, keyInAddress } from './core/address';
 import { BackButton } from './core/back-button';
@@ -206,7 +205,7 @@ export class App {
 
   /** What a tap on a notification opens, by its type. */
   private actionOf({ type, chatRoom }: Record<string, unknown>): NotificationAction | undefined {
-    if (type !== 'CHAT-NEW-MESSAGE' || !pageExists('GateChatRoomPage')) {
+    if (type !== 'CHAT-NEW-MESSAGE') {
       return undefined;
     }
     return async () => {

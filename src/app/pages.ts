@@ -216,9 +216,6 @@ export const PAGES = {
 
 export type PageName = keyof typeof PAGES;
 
-/** For names that come from data: the page of a tile or of a notification may not be part of this build. */
-export const pageExists = (name: string): boolean => Object.hasOwn(PAGES, name);
-
 type PageOf<N extends PageName> = (typeof PAGES)[N] extends { load: () => Promise<Record<N, Type<infer T>>> } ? T : never;
 
 const segments = new Map<unknown, string>();

@@ -1,5 +1,5 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
-import { loadPage, PageArguments, pageExists, PageName, PageResult } from '@app/pages';
+import { loadPage, PageArguments, PageName, PageResult } from '@app/pages';
 import { isIos } from '@app/device/platform';
 import { Dialogs } from './dialogs';
 import { hasNewerBuild } from './newer-build';
@@ -60,15 +60,15 @@ export class Navigation {
   }
 
   /**
-   * Opens a page whose name comes from data, as the tiles' and notifications' do: see `pageExists`. The page gets
-   * those of the parameters that it knows.
+   * Opens the page of a tile, an entry or a notification, which may be any: it gets those of the parameters that it
+   * knows.
    */
-  async pushByName(name: string, params: object = {}): Promise<void> {
-    const component = await this.load(name as PageName);
+  async pushByName(name: PageName, params: object = {}): Promise<void> {
+    const component = await this.load(name);
     if (component) {
       const inputs = reflectComponentType(component)?.inputs.map(({ templateName }) => templateName);
       const known = Object.entries(params).filter(([input]) => inputs?.includes(input));
-      await this.push(name as PageName, Object.fromEntries(known) as never);
+      await this.push(name, Object.fromEntries(known) as never);
     }
   }
 
@@ -104,9 +104,9 @@ export class Navigation {
   }
 
   /** Whether the page of that name is on top of the stack. */
-  async isActive(name: string): Promise<boolean> {
+  async isActive(name: PageName): Promise<boolean> {
     const active = await this.nav.getActive();
-    return !!active && active.component === (pageExists(name) && (await loadPage(name as PageName)));
+    return !!active && active.component === (await loadPage(name));
   }
 
   /** Opens the page over the present one and yields what it closes with, or nothing. */

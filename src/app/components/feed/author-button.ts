@@ -1,10 +1,7 @@
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { isManager, isStaff, User } from '@app/models/user';
-import { PageName, pageExists } from '@app/pages';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-
-const PERSON_PAGE = 'CondoResidentDetailsPage';
 
 /** The name of somebody who wrote something; it leads managers, or all staff, to the person's page. */
 @Component({
@@ -33,15 +30,15 @@ export class AuthorButton {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly navigation: Navigation = inject(Navigation);
   private readonly user = inject(SessionService).user;
-  protected readonly maySeePeople = computed(() => (this.isForStaff() ? isStaff : isManager)(this.user) && pageExists(PERSON_PAGE));
+  protected readonly maySeePeople = computed(() => (this.isForStaff() ? isStaff : isManager)(this.user));
 
   /** Above the name, wherever it stands: the stack lies under every modal. */
   protected showPerson(): void {
     const params = { resident: this.author()?._id };
     if (this.element.closest('ion-modal')) {
-      void this.navigation.openModal(PERSON_PAGE as PageName, params as never);
+      void this.navigation.openModal('CondoResidentDetailsPage', params);
     } else {
-      void this.navigation.pushByName(PERSON_PAGE, params);
+      void this.navigation.push('CondoResidentDetailsPage', params);
     }
   }
 }

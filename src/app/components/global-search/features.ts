@@ -1,9 +1,10 @@
 import { Condo } from '@app/models/condo';
+import { PageName } from '@app/pages';
 import { capitalizeText } from '@app/util/common-helpers';
 
 /** A feature as the home page and its search offer it. */
 export interface Feature {
-  page: string;
+  page: PageName;
   name: string;
   icon: string;
   /** Whether the condo uses it. */
@@ -65,7 +66,7 @@ export function featuresOf(condo: Condo) {
     VirtualKeyListPage: ['Chave virtual', 'lock-open-outline', !condo.isVirtualKeyDisabled()],
     VotingOccurrencePage: ['Criar enquete', 'checkbox-outline', !condo.isVotingDisabled()],
     VotingsPage: ['Enquetes', 'checkbox-outline', !condo.isVotingDisabled()],
-  } satisfies Record<string, [name: string, icon: string, isOn: boolean]>;
+  } satisfies Partial<Record<PageName, [name: string, icon: string, isOn: boolean]>>;
 
   return Object.fromEntries(Object.entries(features).map(([page, [name, icon, isOn]]) => [page, { page, name, icon, isOn }])) as Record<
     keyof typeof features,

@@ -5,7 +5,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { isSpeechAvailable, listen } from '@app/device/speech';
-import { pageExists } from '@app/pages';
+import { PageName } from '@app/pages';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Navigation } from '@app/core/navigation';
 import { ResidencePrompt } from '@app/services/residence-prompt';
@@ -35,7 +35,7 @@ export class GlobalSearchComponent {
 
   protected readonly features = computed(() => {
     const { user } = this.session;
-    return user && this.text() ? findFeatures(user, this.text()).filter(({ page }) => pageExists(page)) : [];
+    return user && this.text() ? findFeatures(user, this.text()) : [];
   });
 
   /** Sentences that the voice search understands. */
@@ -53,7 +53,7 @@ export class GlobalSearchComponent {
     ];
   });
 
-  async goToPage(page: string): Promise<void> {
+  async goToPage(page: PageName): Promise<void> {
     const user = this.session.user!;
     this.searchTerm.setValue('');
     if (page === 'PrivateOccurrencePage' && !user.hasResidence()) {

@@ -14,7 +14,7 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
-import { pageExists, PageName, PAGES } from '@app/pages';
+import { PageName, PAGES } from '@app/pages';
 import { Actions } from '@app/core/actions';
 import { Address } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
@@ -29,14 +29,12 @@ import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
 import { UnreadChats } from '@app/services/unread-chats';
 import { capitalizeText } from '@app/util/common-helpers';
-import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, PANIC_BUTTON } from './tiles';
+import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, isShownTo, PANIC_BUTTON } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 
 const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
 const NO_ACTION = 'Não existe ação para esta notificação';
-const NEEDS_RESIDENCE = ['AccessLiberationPage', 'MyReservationsPage'];
-
-const isBuilt = ({ page }: DashboardTile): boolean => !page || pageExists(page);
+const NEEDS_RESIDENCE: PageName[] = ['AccessLiberationPage', 'MyReservationsPage'];
 
 interface Section {
   title: string;
@@ -75,7 +73,6 @@ export class DashboardPage implements OnInit {
   protected readonly session = inject(SessionService);
   protected readonly unreadChats = inject(UnreadChats);
 
-  protected readonly pageExists = pageExists;
   /** A manager sees some sixty icons: as the framework's element they would take most of the page's time. */
   protected readonly drawing = (icon: string) => `url("svg/${icon}.svg")`;
 
@@ -92,21 +89,15 @@ export class DashboardPage implements OnInit {
       return [];
     }
     const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = withUnread(this.dashboards(), this.push, user);
-    const manages = isManager(user);
+    const isShown = isShownTo(user);
     const resident = capitalizeText(user.defaultCondo?.words.resident.singular || 'condômino');
-    const sections = [
-      { title: 'Administração', tiles: adminDashboard, isShown: manages },
-      { title: 'Portaria', tiles: gateDashboard, isShown: manages || user.isGatekeeper() },
-      { title: 'Zeladoria', tiles: janitorDashboard, isShown: manages || user.isJanitor() },
-      { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: manages || user.isUser() },
+    return [
+      { title: 'Administração', tiles: adminDashboard, isShown: isShown.adminDashboard },
+      { title: 'Portaria', tiles: gateDashboard, isShown: isShown.gateDashboard },
+      { title: 'Zeladoria', tiles: janitorDashboard, isShown: isShown.janitorDashboard },
+      { title: user.isUser() ? 'Menu' : resident, tiles: condominoDashboard, isShown: isShown.condominoDashboard },
       { title: 'Configurações', tiles: CONFIG_DASHBOARD, isShown: true },
-    ];
-    return (
-      sections
-        // Without any feature in the condo a section keeps its title; it waits while none of its pages is built.
-        .filter(({ isShown, tiles }) => isShown && (!tiles.length || tiles.some(isBuilt)))
-        .map(({ title, tiles }) => ({ title, tiles: tiles.filter(isBuilt) }))
-    );
+    ].filter(({ isShown }) => isShown);
   });
 
   constructor() {
@@ -160,7 +151,7 @@ export class DashboardPage implements OnInit {
     await this.openPage('CondoListPage', tile?.notifications);
   }
 
-  async openPage(page: string, notifications: Notification[] = []): Promise<void> {
+  async openPage(page: PageName, notifications: Notification[] = []): Promise<void> {
     const user = this.session.user!;
     const condo = user.defaultCondo;
     if (page === 'UserPage') {
@@ -187,12 +178,12 @@ export class DashboardPage implements OnInit {
       return;
     }
     this.address.asked.set([]);
-    const offered = this.sections().flatMap<{ page?: string }>(({ tiles }) => tiles);
+    const offered = this.sections().flatMap<{ page?: PageName }>(({ tiles }) => tiles);
     if (this.hasGlobalSearchPermission()) {
       offered.push(...findFeatures(user, ''));
     }
     for (const name of asked) {
-      const { below = name } = PAGES[name];
+      const below = (PAGES[name].below ?? name) as PageName;
       if (offered.some(({ page }) => page === below)) {
         await this.openPage(below);
         if (below !== name && (await this.navigation.isActive(below))) {
@@ -241,7 +232,7 @@ export class DashboardPage implements OnInit {
       await this.dialogs.toast(NO_ACCESS, 3000);
       return;
     }
-    if (notification.isChatNotification() && pageExists('GateChatRoomPage')) {
+    if (notification.isChatNotification()) {
       await this.navigation.pushByName('GateChatRoomPage', { chatRoom: notification.chatRoom });
       return;
     }
@@ -253,7 +244,7 @@ export class DashboardPage implements OnInit {
     const tile = tileFor(notification, this.dashboards(), user);
     if (tile?.page === 'ReservationHistoryPage') {
       await this.navigation.push(tile.page, { notifications: [notification], day: notification.reservation?.startDate });
-    } else if (tile?.page && pageExists(tile.page)) {
+    } else if (tile?.page) {
       await this.openPage(tile.page, [notification]);
     } else if (notification.isGateNotification() && !tile) {
       await this.openGateNotice(notification);

@@ -76,7 +76,7 @@ describe('an unread notification', () => {
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
     ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
     ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
-    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', ''],
+    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
     ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
     [
@@ -87,6 +87,9 @@ describe('an unread notification', () => {
       'ReservationHistoryPage',
     ],
     ['condos', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'MyReservationsPage'],
+    ['condosGatekeeper', 'RESERVATION-APPROVED', undefined, 'condomino Reservas', 'ReservationHistoryPage'],
+    ['condosGatekeeper', 'GATE-NOTEBOOK-MESSAGE-NEW', undefined, '', 'GateNotebookPage'],
+    ['condosJanitor', 'GATE-NOTEBOOK-MESSAGE-NEW', undefined, '', ''],
     ['condos', 'DEVICE-REQUEST-DECIDED', undefined, '', 'RequestDevicesPage'],
     ['condos', 'ADVERTISE-NEW', undefined, 'condomino Classificados', 'ClassificadosPage'],
     ['condos', 'LOST-AND-FOUND-NEW', undefined, '', 'LostAndFoundsPage'],
@@ -133,6 +136,15 @@ describe('an unread notification', () => {
     );
     expect(tiles.join(', ')).toBe(counted);
     expect(tileFor(one, dashboards, user)?.page ?? '').toBe(page);
+  });
+
+  it('of any type leads the management somewhere', () => {
+    const { CALL, CHAT_NEW_MESSAGE, COMMENT_LIKE, PANIC } = Notification.TYPES;
+    // Nobody is told of the first two; the others open no page of a tile.
+    const others: string[] = [CALL, COMMENT_LIKE, CHAT_NEW_MESSAGE, PANIC];
+    const user = person('condosAdmin');
+    const types = Object.values(Notification.TYPES).filter((type) => !tileFor(news(type, ADVICE), buildDashboards(user), user)?.page);
+    expect(types.sort()).toEqual(others.sort());
   });
 
   it('about a record that the condo shows nowhere has no tile', () => {

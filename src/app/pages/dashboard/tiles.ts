@@ -1,7 +1,7 @@
 import { Feature, featuresOf } from '@app/components/global-search/features';
 import { Notification } from '@app/models/notification';
-import { User } from '@app/models/user';
-import { pageExists } from '@app/pages';
+import { isManager, User } from '@app/models/user';
+import { PageName } from '@app/pages';
 import { capitalizeText } from '@app/util/common-helpers';
 
 /** Which notifications are counted on a tile and lead to it when they are tapped. */
@@ -23,7 +23,7 @@ type TileKind =
 
 export interface DashboardTile extends Omit<Feature, 'page'> {
   /** Without one the tile acts on the spot. */
-  page?: string;
+  page?: PageName;
   /** A small icon over the main one. */
   subIcon?: 'add';
   type?: TileKind;
@@ -35,6 +35,13 @@ export interface DashboardTile extends Omit<Feature, 'page'> {
 
 /** The tiles of each section in their order. All are built for everybody: the role only decides which are shown. */
 export type Dashboards = Record<'adminDashboard' | 'gateDashboard' | 'janitorDashboard' | 'condominoDashboard', DashboardTile[]>;
+
+export const isShownTo = (user: User): Record<keyof Dashboards, boolean> => ({
+  adminDashboard: isManager(user),
+  gateDashboard: isManager(user) || user.isGatekeeper(),
+  janitorDashboard: isManager(user) || user.isJanitor(),
+  condominoDashboard: isManager(user) || user.isUser(),
+});
 
 export const PANIC_BUTTON = 'Botão de Pânico';
 
@@ -102,7 +109,7 @@ export function buildDashboards(user?: User): Dashboards {
   ];
   const janitorDashboard: DashboardTile[] = [
     // Janitors read the codes of their tasks.
-    { ...features.QRCodeScannerPage, name: 'QR Code', isOn: !condo.isMaintenanceDisabled() && pageExists('CreateMaintenanceTaskPage') },
+    { ...features.QRCodeScannerPage, name: 'QR Code', isOn: !condo.isMaintenanceDisabled() },
     tickets,
     gateDeliveries,
     features.MaintenancePlanPage,

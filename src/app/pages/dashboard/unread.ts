@@ -1,14 +1,32 @@
 import { Notification } from '@app/models/notification';
 import { GateOccurrence, Occurrence } from '@app/models/occurrence';
 import { isManager, User } from '@app/models/user';
+import { PageName } from '@app/pages';
 import type { PushNotificationService } from '@app/services/push-notification.service';
-import { Dashboards, DashboardTile } from './tiles';
+import { Dashboards, DashboardTile, isShownTo } from './tiles';
 
 const { TYPES } = Notification;
 /** People come and go; the other notifications about people tell of changes in the staff. */
 const RESIDENT_CHANGES: readonly string[] = [TYPES.USER_NEW_CONDO_REQUESTER, TYPES.USER_NEW_CONDO_USER, TYPES.USER_REMOVED];
 /** For those who run the bookings; the others answer whoever booked. */
 const BOOKING_CHANGES: readonly string[] = [TYPES.RESERVATION_CREATED, TYPES.RESERVATION_CANCELED];
+
+/** Where people see what has happened, for whom a tile leads there. */
+const PAGE_OF: Partial<Record<string, PageName>> = {
+  [TYPES.ADVERTISE_NEW]: 'ClassificadosPage',
+  [TYPES.DEPENDENT_NEW]: 'CondoDependentsPage',
+  [TYPES.DEVICE_REQUEST_DECIDED]: 'RequestDevicesPage',
+  [TYPES.DEVICE_REQUEST_NEW]: 'RequestDevicesPage',
+  [TYPES.GATE_NOTEBOOK_MESSAGE_NEW]: 'GateNotebookPage',
+  [TYPES.LOST_AND_FOUND_NEW]: 'LostAndFoundsPage',
+  [TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT]: 'MaintenanceActionSummaryPage',
+  [TYPES.MAINTENANCE_TICKET_NEW]: 'MaintenanceTicketPage',
+  [TYPES.MAINTENANCE_TICKET_STATUS]: 'MaintenanceTicketPage',
+  [TYPES.PET_NEW]: 'CondoPetsPage',
+  [TYPES.RESERVATION_CANCELED]: 'ReservationHistoryPage',
+  [TYPES.RESERVATION_CREATED]: 'ReservationHistoryPage',
+  [TYPES.VEHICLE_NEW]: 'CondoVehiclesPage',
+};
 
 type Unread = Pick<
   PushNotificationService,
@@ -85,10 +103,12 @@ export function withoutTile(feed: Notification[], dashboards: Dashboards): Notif
 
 /** The tile whose page a tapped notification opens. */
 export function tileFor(notification: Notification, dashboards: Dashboards, user: User): DashboardTile | undefined {
-  const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = dashboards;
+  const { adminDashboard, gateDashboard, condominoDashboard } = dashboards;
   const { occurrence, type } = notification;
-  const ofKind = (kind: DashboardTile['type'], ...tiles: DashboardTile[]) => tiles.find((tile) => tile.type === kind);
-  const toPage = (name: string) => [...gateDashboard, ...condominoDashboard].find(({ page }) => page === name);
+  const manages = isManager(user);
+  const isShown = isShownTo(user);
+  const shown = Object.entries(dashboards).flatMap(([section, tiles]) => (isShown[section as keyof Dashboards] ? tiles : []));
+  const to = (name: PageName | undefined, tiles = shown) => tiles.find(({ page }) => page && page === name);
   const showsIt = (tile: DashboardTile) =>
     !!occurrence && tile.type === occurrence.type && (!tile.subType || tile.subType === subTypeOf(occurrence));
 
@@ -98,36 +118,21 @@ export function tileFor(notification: Notification, dashboards: Dashboards, user
   if (notification.isFeedNotification(user.getResidences())) {
     return feedTiles(dashboards).find(showsIt);
   }
+  // The registers of units and people are the managers' alone; to the others' pages the home page leads by its head as well.
   if (notification.isCondoResidencesNotification()) {
-    return user.isUser()
-      ? ofKind('USER-RESIDENCES-NOTIFICATIONS', ...condominoDashboard)
-      : ofKind('CONDO-RESIDENCES-NOTIFICATIONS', ...adminDashboard);
+    return manages ? to('CondoResidencesPage') : to('ResidencePage', condominoDashboard);
   }
-  if (isManager(user) && (notification.isCondoResidentsNotification() || notification.isUserApprovedOnCondo())) {
-    return ofKind('CONDO-RESIDENTS-NOTIFICATIONS', ...adminDashboard);
+  if (notification.isCondoResidentsNotification()) {
+    return manages ? to('CondoResidentsPage') : to('CondoListPage', condominoDashboard);
   }
-  // The register of people is the managers' alone.
-  if (user.isUser() && notification.isCondoResidentsNotification()) {
-    return ofKind('MY-CONDO-NOTIFICATIONS', ...condominoDashboard);
+  if (notification.isUserApprovedOnCondo()) {
+    return manages ? to('CondoResidentsPage') : undefined;
   }
-  if (notification.isReservationNotification()) {
-    return BOOKING_CHANGES.includes(type)
-      ? ofKind('CONDO-RESERVATION-NOTIFICATIONS', ...gateDashboard, ...janitorDashboard)
-      : ofKind('USER-RESERVATION-NOTIFICATIONS', ...condominoDashboard);
+  if (notification.isReservationNotification() && !BOOKING_CHANGES.includes(type)) {
+    // The staff books for others.
+    return (user.hasResidence() && to('MyReservationsPage')) || to('ReservationHistoryPage');
   }
-  if (notification.isAdvertiseNotification()) {
-    return ofKind('ADVERTISE-NEW', ...condominoDashboard);
-  }
-  if (type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT) {
-    return ofKind(type, ...janitorDashboard);
-  }
-  if (notification.isDeviceRequestNotification()) {
-    return toPage('RequestDevicesPage');
-  }
-  if (type === Notification.TYPES.LOST_AND_FOUND_NEW) {
-    return toPage('LostAndFoundsPage');
-  }
-  return notification.isMaintenanceNotification() ? ofKind('MAINTENANCE-TICKETS', ...condominoDashboard) : undefined;
+  return to(PAGE_OF[type]);
 }
 
 function feedTiles({ adminDashboard, condominoDashboard, gateDashboard }: Dashboards): DashboardTile[] {

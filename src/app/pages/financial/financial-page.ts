@@ -7,6 +7,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
+import { PageName } from '@app/pages';
 import { SessionService } from '@app/core/session.service';
 import { isManager } from '@app/models/user';
 
@@ -31,15 +32,16 @@ import { isManager } from '@app/models/user';
 export class FinancialPage {
   private readonly navigation = inject(Navigation);
 
-  protected readonly entries = [
+  private readonly pages: { page: PageName; name: string; icon: string; isHidden?: boolean }[] = [
     { page: 'CheckingAccountsPage', name: `Contas do(a) ${injectCondo().words.condo.singular}`, icon: 'cash-outline' },
     { page: 'FinanceTransactionsPage', name: 'Transações', icon: 'swap-horizontal-outline' },
     { page: 'FinanceSummaryPage', name: 'Resumo financeiro', icon: 'newspaper-outline' },
     { page: 'FinanceReportsPage', name: 'Relatórios', icon: 'stats-chart-outline' },
     { page: 'SuppliersPage', name: 'Fornecedores', icon: 'people-outline', isHidden: !isManager(inject(SessionService).user) },
-  ].filter(({ isHidden }) => !isHidden);
+  ];
+  protected readonly entries = this.pages.filter(({ isHidden }) => !isHidden);
 
-  protected open(page: string): void {
+  protected open(page: PageName): void {
     void this.navigation.pushByName(page);
   }
 }

@@ -23,8 +23,8 @@ import { CepAddress } from '@app/models/cep-address';
 import { Condo } from '@app/models/condo';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
+import { PageName } from '@app/pages';
 import { isManager } from '@app/models/user';
-import { pageExists, PageName } from '@app/pages';
 import { CondoService } from '@app/services/condo.service';
 import { UtilService } from '@app/services/util.service';
 import { changesOf } from '@app/util/changes';
@@ -57,7 +57,7 @@ export class CondoAdminPage implements OnInit {
   });
   protected readonly entries = computed(() => {
     const { selfConfig } = this.edited();
-    return [
+    const entries: { page: PageName; name: string; icon: string; isOn: boolean }[] = [
       { page: 'CondoAdminsPage', name: 'Colaboradores', icon: 'people-outline', isOn: isManager(this.session.user) },
       {
         page: 'CondoCustomLabelsPage',
@@ -66,7 +66,8 @@ export class CondoAdminPage implements OnInit {
         isOn: true,
       },
       { page: 'CondoConfigPage', name: 'Configurações', icon: 'settings-outline', isOn: selfConfig === 'ENABLED' },
-    ].filter(({ page, isOn }) => isOn && pageExists(page));
+    ];
+    return entries.filter(({ isOn }) => isOn);
   });
 
   protected readonly condoForm = new FormGroup({
@@ -122,8 +123,8 @@ export class CondoAdminPage implements OnInit {
     this.fields.state.setValue(found.uf);
   }
 
-  protected async open(page: string): Promise<void> {
-    await this.navigation.openModal(page as PageName, (page === 'CondoAdminsPage' ? {} : { condo: this.edited() }) as never);
+  protected async open(page: PageName): Promise<void> {
+    await this.navigation.openModal(page, (page === 'CondoAdminsPage' ? {} : { condo: this.edited() }) as never);
   }
 
   protected async onSubmit(): Promise<void> {

@@ -14,9 +14,9 @@ import { idOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
-import { pageExists } from '@app/pages';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, refreshAfterLateActions, withTimeout } from '@app/core/actions';
+import { PageName } from '@app/pages';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -143,8 +143,7 @@ export class ResidencePage implements OnInit {
     const residence = this.mine.selectedResidence();
     // Whoever still waits for the unit learns nothing of it.
     const belongs = this.mine.isVoterOrAdmin() || this.mine.isResidenceUser();
-    const open = (name: string) =>
-      residence && belongs && pageExists(name) ? () => void this.navigation.pushByName(name, { residence }) : undefined;
+    const open = (name: PageName) => (residence && belongs ? () => void this.navigation.pushByName(name, { residence }) : undefined);
     await this.navigation.openPopover('ResidencePagePopover', event, {
       panicEventValue: !!residence?.params?.residentCanUsePanicEvent,
       lastPanicEventUpdatedBy: recordOf(residence?.params?.lastPanicEventUpdatedBy),
