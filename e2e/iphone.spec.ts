@@ -1,15 +1,12 @@
 import { isLookedAt } from './accessibility';
-import { expect, fillIn, onTop, press, tap, test } from './kit';
+import { expect, fillIn, goHome, onTop, press, tap, test } from './kit';
 
 test.use({ phone: 'ios', viewport: { width: 360, height: 740 } });
 
 test('on a narrow iPhone, everything fits and can be used by everybody', async ({ signIn }) => {
   const page = await signIn('ana');
   const tile = async (name: string) => {
-    await page.evaluate(async () => {
-      await document.querySelector('ion-modal')?.dismiss();
-      await document.querySelector('ion-nav')!.popToRoot();
-    });
+    await goHome(page);
     await press(page, name);
   };
   const roads: Record<string, () => Promise<void>> = {

@@ -215,6 +215,14 @@ await selectors.register('top', () => {
 /** What lies on top: look there for whatever the page below may hold as well. */
 export const onTop = (page: Page): Locator => page.locator('top=');
 
+/** Closes whatever stands over the home page. */
+export function goHome(page: Page): Promise<void> {
+  return page.evaluate(async () => {
+    await document.querySelector('ion-modal')?.dismiss();
+    await document.querySelector('ion-nav')!.popToRoot();
+  });
+}
+
 /** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
   const field = onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last();
