@@ -34,8 +34,13 @@ function preferenceOf({ type = '', occurrence }: Message): string {
 }
 
 /** Who has left since, or still waits for approval, hears nothing of what they may not see. */
-const mayHear = (user: User, { occurrence, chatRoom, reservation }: Message): boolean => {
-  const about = { occurrences: occurrence, chats: chatRoom, reservations: reservation?._id };
+const mayHear = (user: User, { occurrence, comment, chatRoom, reservation }: Message): boolean => {
+  const about = {
+    occurrences: occurrence,
+    comments: comment?.['_id'] as string | undefined,
+    chats: chatRoom,
+    reservations: reservation?._id,
+  };
   return Object.entries(about).every(([name, id]) => {
     const collection = collectionNamed(name)!;
     const record = collection.get(id);

@@ -103,8 +103,5 @@ export const sendActivation = (user: User): void =>
 /** Who has never chosen a password can't have forgotten it. */
 export const sendReset = (user: User): void => (user.password ? sendLink({ user: user._id, purpose: 'RESET' }) : sendActivation(user));
 
-/**
- * Whether the link of a mail leads to the choice of a password: somebody else may know the present one. They may have
- * turned an invitation down as well, which changes nothing here.
- */
+/** Whether the link of a mail leads to the choice of a password: somebody else may know the present one, also after the condo has taken its invitation back. */
 export const needsPassword = (user: User): boolean => !user.password || (!user.activated && invitationsOf(user).length > 0);

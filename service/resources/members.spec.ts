@@ -157,13 +157,15 @@ describe('the people of a condo', () => {
     expect((await as('gil').post(`condos/${another}/users`, { email: body.email })).body).not.toHaveProperty('phones');
   });
 
-  it('choose a password by any link, also when somebody else has turned the invitation down for them', async () => {
+  it('choose a password by any link, whatever became of the invitation, which nobody else turns down for them', async () => {
     const body = { email: 'lara@moradix.test', password: 'first' };
     const { _id } = (await as('nobody').post('users', body)).body;
     await as('gil').post(people, { email: body.email, firstName: 'Lara' });
     await as('lara', 'first').delete(`${people}/${_id}`);
+    expect((await as('gil').get(`${people}/${_id}`)).status).toBe(200);
+    await as('gil').delete(`${people}/${_id}`);
     const links = (await as('nobody').get('/outbox.json')).body.filter(({ to }: { to: string }) => to === body.email);
-    expect(links).toHaveLength(2);
+    expect(links).toHaveLength(3);
     for (const { link } of links) expect((await as('nobody').put(`users/activate${new URL(link).search}`)).status).toBe(400);
   });
 

@@ -204,6 +204,8 @@ export function serveMembers(app: FastifyInstance): void {
         rights: [...MANAGERS, themself],
         run: (ctx, person) => {
           const { _id, name } = ctx.condo;
+          // Who has made the account needn't be who was invited: neither accepts nor refuses before the mail has been read.
+          if (person._id === ctx.user._id && isInvited(person, _id)) return sendActivation(person);
           if (has(person, _id, 'OWNER') || (person._id === ctx.user._id && has(person, _id, 'ADMIN')))
             throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
