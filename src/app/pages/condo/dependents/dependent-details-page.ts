@@ -1,8 +1,7 @@
 import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonItem } from '@ionic/angular/ion-item';
-import { IonLabel } from '@ionic/angular/ion-label';
+import { Fact } from '@app/components/facts/fact';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -19,7 +18,7 @@ import { DependentService } from '@app/services/dependent.service';
 import { isMaskedDate } from '@app/util/dates';
 import { isMasked } from '@app/util/masked';
 
-interface Fact {
+interface KnownFact {
   name: string;
   text?: string;
   /** Its clear value can be asked for. */
@@ -29,7 +28,7 @@ interface Fact {
 /** The card of one dependent. What the service masks is shown on demand. */
 @Component({
   selector: 'dependent-details-page',
-  imports: [FaceDirective, Group, Header, IonButton, IonContent, IonIcon, IonItem, IonLabel],
+  imports: [Fact, FaceDirective, Group, Header, IonButton, IonContent, IonIcon],
   templateUrl: './dependent-details-page.html',
   styleUrl: './dependent-details-page.scss',
 })
@@ -52,7 +51,7 @@ export class DependentDetailsPage {
     );
   }
 
-  protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): Fact[] {
+  protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): KnownFact[] {
     return [
       { name: 'Idade', text: ageLabel, masked: this.canWrite && isMaskedDate(birthDate) && 'birthDate' },
       { name: 'Telefone', text: phone, masked: isMasked(phone) && 'phone' },
