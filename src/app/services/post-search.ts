@@ -1,8 +1,7 @@
 import { FormControl } from '@angular/forms';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { containing, Query } from '@app/util/query';
-
-const DAY = 'YYYY-MM-DD';
 
 /** What people look for posts by: the days on which they were written, at first all of this year, and a text. See `app-post-filter`. */
 export class PostSearch {

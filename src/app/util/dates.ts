@@ -1,5 +1,8 @@
 import dayjs from './dayjs';
 
+/** How a calendar day is written in fields and queries, for `dayjs`. */
+export const DAY = 'YYYY-MM-DD';
+
 /**
  * The calendar day of a stored date as `YYYY-MM-DD`, or '' without one.
  *
@@ -10,7 +13,7 @@ export function calendarDay(stored: string | null | undefined): string {
   if (!stored) return '';
   if (/^\d{4}-\d{2}-\d{2}($|T00:00(:00(\.0+)?)?(Z|\+00:00)$)/.test(stored)) return stored.slice(0, 10);
   const instant = dayjs(stored);
-  return instant.isValid() ? instant.format('YYYY-MM-DD') : '';
+  return instant.isValid() ? instant.format(DAY) : '';
 }
 
 /** The calendar day on which a moment falls on the clock of that time zone, as `YYYY-MM-DD`. */

@@ -92,6 +92,11 @@ export function separateThousands(amount: string): string {
   return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');
 }
 
+/** Nothing while the size of the whole isn't known. */
+export function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
+  return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
+}
+
 function format<T extends Typed>(value: T, dropped: RegExp, mask: (text: string) => string): Formatted<T> {
   const isEmpty = value === undefined || value === null || value === '';
   return (isEmpty ? value : mask(String(value).replace(dropped, ''))) as Formatted<T>;

@@ -7,6 +7,7 @@ import { openFile } from '@app/device/file-opener';
 import { downloadFile } from '@app/device/file-transfer';
 import { File } from '@app/models/file';
 import { fileNameOf } from '@app/util/file-names';
+import { percentageOf } from '@app/util/formatters';
 
 /** Opens the file of a record: pictures and clips on the spot, others after a download that tells how far it is. */
 @Injectable({ providedIn: 'root' })
@@ -94,9 +95,4 @@ export class FileViewer {
       buttons: ['Agora não', { text: 'Abrir', handler: () => void openFile(file).catch(failed) }],
     });
   }
-}
-
-/** Nothing while the size of the whole isn't known. */
-export function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
-  return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
 }

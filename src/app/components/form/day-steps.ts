@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { injectNow } from '@app/core/clock';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { DateField } from './date-field';
 import { watchControl } from './errors';
@@ -43,12 +44,12 @@ export class DaySteps {
   readonly max = input<string>();
 
   private readonly now = injectNow();
-  protected readonly last = computed(() => this.max() ?? dayjs(this.now()).format('YYYY-MM-DD'));
+  protected readonly last = computed(() => this.max() ?? dayjs(this.now()).format(DAY));
   private readonly state = watchControl(this.control);
   protected readonly day = computed(() => this.state()?.control.value ?? '');
 
   protected step(days: number): void {
     const control = this.control();
-    control.setValue(dayjs(control.value).add(days, 'day').format('YYYY-MM-DD'));
+    control.setValue(dayjs(control.value).add(days, 'day').format(DAY));
   }
 }

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map, Observable, Subscription, switchMap } from 'rxjs';
 import { IonIcon } from '@app/components/ion-icon';
-import { FileViewer, percentageOf } from '@app/components/files/file-viewer';
+import { FileViewer } from '@app/components/files/file-viewer';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { CapturedFile } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
@@ -14,6 +14,7 @@ import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoFileService } from '@app/services/condo-file.service';
 import { ResidenceService } from '@app/services/residence.service';
+import { percentageOf } from '@app/util/formatters';
 import { HouseholdBlock } from './household-block';
 import { HouseholdList } from './household-list';
 

@@ -9,11 +9,10 @@ import { isWorker } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { Feed } from '@app/services/feed';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { containing, Query } from '@app/util/query';
 import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
-
-const DAY = 'YYYY-MM-DD';
 
 /** The requests that the person may know of: the staff page through all of the condo, residents get those of their units whole. */
 export class DeviceRequests extends Feed<DeviceRequest> {

@@ -8,6 +8,7 @@ import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Access } from '@app/models/access';
 import { AccessService } from '@app/services/access.service';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
 
@@ -34,7 +35,7 @@ export class AccessList {
   private readonly service = inject(AccessService);
 
   readonly minDate: string;
-  readonly maxDate = dayjs().format('YYYY-MM-DD');
+  readonly maxDate = dayjs().format(DAY);
   readonly startDate: FormControl<string>;
   readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
   readonly accesses = new Loaded(() => this.service.getCondoAccesses(this.condo._id, { ...this.query(), ...this.passedInRange() }));
@@ -51,8 +52,8 @@ export class AccessList {
     { first, earliest }: AccessDays,
     private readonly query: () => Query,
   ) {
-    this.minDate = earliest.format('YYYY-MM-DD');
-    this.startDate = new FormControl(first.format('YYYY-MM-DD'), { nonNullable: true });
+    this.minDate = earliest.format(DAY);
+    this.startDate = new FormControl(first.format(DAY), { nonNullable: true });
     const { startDate, endDate } = this;
     keepInOrder(startDate, endDate);
     // One load, also where one day has moved the other.

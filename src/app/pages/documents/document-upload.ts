@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { filter, map, merge, Subject, switchMap, takeUntil, tap } from 'rxjs';
-import { percentageOf } from '@app/components/files/file-viewer';
 import { Actions } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { registerFile } from '@app/device/file-transfer';
@@ -8,6 +7,7 @@ import { File } from '@app/models/file';
 import { Status } from '@app/models/status';
 import { CondoDocumentService } from '@app/services/condo-document.service';
 import { CondoFileService } from '@app/services/condo-file.service';
+import { percentageOf } from '@app/util/formatters';
 import { documentsPage } from '../../../assets/i18n/pt.json';
 
 /** The file on its way to the condo's documents, one at a time. It goes on while its sender looks at other pages. */

@@ -22,6 +22,7 @@ import { CheckingAccount } from '@app/models/checking-account';
 import { CondoContact } from '@app/models/contact';
 import { FinanceTransaction } from '@app/models/finance-transaction';
 import { FinanceTransactionService } from '@app/services/finance-transaction.service';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { digitsOf } from '@app/util/formatters';
 import { injectAccounts, withoutAccounts } from './accounts';
@@ -92,8 +93,8 @@ export class CreateFinanceTransactionPage implements OnInit {
   protected readonly paymentTypes = choicesOf(FinanceTransaction.PAYMENT_TYPES_LABEL);
   protected readonly periods = choicesOf(PERIODS);
   protected readonly digitsOf = digitsOf;
-  protected readonly minDate = dayjs().subtract(10, 'year').format('YYYY-MM-DD');
-  protected readonly maxDate = dayjs().add(10, 'year').format('YYYY-MM-DD');
+  protected readonly minDate = dayjs().subtract(10, 'year').format(DAY);
+  protected readonly maxDate = dayjs().add(10, 'year').format(DAY);
 
   protected readonly accounts = injectAccounts(3);
   protected readonly accountChoices = computed(() => {

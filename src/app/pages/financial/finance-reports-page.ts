@@ -13,12 +13,12 @@ import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection } from '@app/models/finance-transaction';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { AccountPicker } from './account-picker';
 import { injectAccounts } from './accounts';
 import type { FinanceReportFilters } from './report-groups';
 
-const DAY = 'YYYY-MM-DD';
 const control = <T>(value: T) => new FormControl(value, { nonNullable: true });
 
 /** What a report about the condo's money is to tell of; at first, of this month's expenses. */

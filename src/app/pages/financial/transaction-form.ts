@@ -8,10 +8,10 @@ import { CondoContact } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { FinanceDirection, FinanceTransaction, PaymentType } from '@app/models/finance-transaction';
 import { changesOf } from '@app/util/changes';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { writeMoney } from '@app/util/money';
 
-const DAY = 'YYYY-MM-DD';
 /** A day is stored as its first moment here. */
 const momentOf = (day: string): string | null => (day ? dayjs(day).toISOString() : null);
 const dayOf = (moment: string | null): string => (moment ? dayjs(moment).format(DAY) : '');

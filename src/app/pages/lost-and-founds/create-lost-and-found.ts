@@ -16,9 +16,7 @@ import { LostAndFound } from '@app/models/lost-and-found';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
 import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
-import { momentOn } from '@app/util/dates';
-
-const DAY = 'YYYY-MM-DD';
+import { DAY, momentOn } from '@app/util/dates';
 
 /** Registers an object that was found, or changes its entry, and closes with it. */
 @Component({

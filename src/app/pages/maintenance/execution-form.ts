@@ -5,10 +5,8 @@ import { File } from '@app/models/file';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { TaskChecklist } from '@app/models/maintenance-task';
 import dayjs from '@app/util/dayjs';
-import { momentOn } from '@app/util/dates';
+import { DAY, momentOn } from '@app/util/dates';
 import { amountIn } from '@app/util/money';
-
-const DAY = 'YYYY-MM-DD';
 
 const entryOf = (item: string, isExtra = false) => ({
   item,

@@ -18,10 +18,9 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { actionsOn, urgencyOf } from './agenda';
-
-const DAY = 'YYYY-MM-DD';
 
 /** What is to be maintained on a day, and today also what is late. A tap executes it. */
 @Component({

@@ -1,9 +1,10 @@
 import { CalendarDay } from '@app/components/calendar/calendar.component';
 import { Reservation } from '@app/models/reservation';
 import { ReservationLocal, ReservationPeriod } from '@app/models/reservation-local';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 
-const dayOf = (date: Date): string => dayjs(date).format('YYYY-MM-DD');
+const dayOf = (date: Date): string => dayjs(date).format(DAY);
 
 /** Which periods of an area can still be booked on which day. Days are this device's, with the dates of the condo's own clock. */
 export class BookableDays {

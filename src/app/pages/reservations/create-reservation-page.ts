@@ -33,7 +33,7 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { ReservationRequest, ReservationService } from '@app/services/reservation.service';
-import { clockIn, dayIn } from '@app/util/dates';
+import { clockIn, DAY, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { BookableDays } from './bookable-days';
@@ -144,7 +144,7 @@ export class CreateReservationPage implements OnInit {
 
   /** The booking as an earlier try has made it, whose answer got lost: nobody competes with themself. */
   private findOwn({ period, reservationLocal, residence }: ReservationRequest, date: Date): Observable<Reservation | undefined> {
-    const day = dayjs(date).format('YYYY-MM-DD');
+    const day = dayjs(date).format(DAY);
     const own = { reservationLocal, period, residence, createdBy: this.user._id, status: { $in: HELD } };
     return this.reservationService
       .getReservations(this.condo._id, own)

@@ -25,13 +25,13 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { ReportService, ReservationReportData } from '@app/services/report.service';
 import { ReservationService } from '@app/services/reservation.service';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
 import { NAME, UNIT } from '@app/util/selections';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
-const DAY = 'YYYY-MM-DD';
 const ticked = () => new FormControl(true, { nonNullable: true });
 
 /** The bookings of the condo's common areas, for those who look after them. */

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { map } from 'rxjs';
 import { CepField } from '@app/components/form/cep-field';
@@ -36,7 +37,7 @@ export class CreateResidenceModal {
   private readonly type = this.condo.type || 'APARTMENT';
   protected readonly fields = RESIDENCE_FIELDS[this.type];
   protected readonly residenceForm = createResidenceForm(this.fields);
-  protected readonly maxDate = dayjs().add(10, 'years').format('YYYY-MM-DD');
+  protected readonly maxDate = dayjs().add(10, 'years').format(DAY);
   protected readonly sending = signal(false);
   private readonly once = new Once();
   protected readonly valid = toSignal(this.residenceForm.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });

@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { concat, forkJoin, map, Observable, of, switchMap, toArray } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
@@ -91,7 +92,7 @@ export class CreateUserModal implements OnInit {
     { value: RESIDENCE_ROLES.OWNER_ONLY, label: 'Proprietário apenas' },
     { value: RESIDENCE_ROLES.RESIDENT_ONLY, label: `${capitalizeText(this.resident)} apenas` },
   ];
-  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly today = dayjs().format(DAY);
   protected readonly formatCpf = formatCpf<string>;
   protected readonly formatCnpj = formatCnpj<string>;
   protected readonly formatPhone = formatAnyTypedPhone;

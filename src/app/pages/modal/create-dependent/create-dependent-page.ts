@@ -20,6 +20,7 @@ import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { DependentService } from '@app/services/dependent.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { changesOf } from '@app/util/changes';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { formatTypedCpf, formatTypedPhone } from '@app/util/formatters';
 import { DependentForm } from './dependent-form';
@@ -49,7 +50,7 @@ export class CreateDependentPage implements OnInit {
   private opened?: ReturnType<DependentForm['body']>;
   private readonly revealed = new RevealedFields<PersonalField>();
 
-  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly today = dayjs().format(DAY);
   protected readonly formatCpf = formatTypedCpf;
   protected readonly formatPhone = formatTypedPhone;
 

@@ -23,7 +23,7 @@ import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { PetService } from '@app/services/pet.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { changesOf } from '@app/util/changes';
-import { calendarDay } from '@app/util/dates';
+import { calendarDay, DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 
 /** Registers a pet or changes one, and closes with it. */
@@ -74,7 +74,7 @@ export class CreatePetPage implements OnInit {
   ];
   private opened?: ReturnType<typeof this.body>;
 
-  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly today = dayjs().format(DAY);
   protected readonly emptyPicture = Pet.EMPTY_PICTURE;
 
   ngOnInit(): void {

@@ -24,7 +24,7 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { Contact } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
 import { DayAllowed, GateOccurrence, Occurrence } from '@app/models/occurrence';
-import { clockIn, dayIn } from '@app/util/dates';
+import { clockIn, DAY, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { readDefaultHours } from '../default-hours';
 import { ResidentFormBase } from '../resident-form-base';
@@ -75,7 +75,7 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
   private readonly maxDays: number = this.settings.maxDays || 180;
   private readonly now = injectNow();
   protected readonly today = computed(() => dayIn(this.condo.timeZone, new Date(this.now())));
-  protected readonly maxDate = computed(() => dayjs(this.today()).add(this.maxDays, 'day').format('YYYY-MM-DD'));
+  protected readonly maxDate = computed(() => dayjs(this.today()).add(this.maxDays, 'day').format(DAY));
 
   protected readonly shouldCall = required(!this.hasFaceRecognition);
   protected readonly startDate = required(this.today());

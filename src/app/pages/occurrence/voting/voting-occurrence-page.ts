@@ -17,10 +17,9 @@ import { Header } from '@app/components/header/header';
 import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { capitalizeText } from '@app/util/common-helpers';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { VoteChoicesField } from './vote-choices-field';
-
-const DAY = 'YYYY-MM-DD';
 
 /** A new poll. It can't be changed later. */
 @Component({

@@ -7,6 +7,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
 import { changesOf } from '@app/util/changes';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
@@ -66,7 +67,7 @@ export class UserPage {
   protected readonly shouldShowInfoCard = signal(false);
   protected readonly isDeleting = signal(false);
 
-  protected readonly today = dayjs().format('YYYY-MM-DD');
+  protected readonly today = dayjs().format(DAY);
   protected readonly maritalStatuses = Object.values(MaritalStatus)
     .sort()
     .map((value) => ({ value, label: MaritalStatusLabel[value] }));
