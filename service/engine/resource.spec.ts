@@ -82,6 +82,9 @@ it('makes one record of a call that comes again because its answer got lost', as
   await service.restart();
   expect(await post('bruno', 'a')).toBe(first);
   expect(new Set([first, await post('bruno', 'b'), await post('carla', 'a'), await post('carla', 'a')]).size).toBe(3);
+  // The same form, sent for another unit.
+  const petOf = async (unit: string) => (await call('ana', 'POST', `residences/${unit}/pets?once=a`, { name: 'Rex' })).json().residence;
+  expect([await petOf('u101'), await petOf('u202')]).toEqual(['u101', 'u202']);
 });
 
 it('takes as many records from one person as fit a day, and goes on taking those of others', async () => {
