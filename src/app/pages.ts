@@ -179,6 +179,7 @@ export const PAGES = {
   CreateClassificadoPage: page('create.classificado', () => import('./pages/classificados/create-classificado-page')),
   LostAndFoundsPage: page('lost-and-founds', () => import('./pages/lost-and-founds/lost-and-founds-page')),
   CreateLostAndFound: page('create-lost-and-found', () => import('./pages/lost-and-founds/create-lost-and-found')),
+  CondoRatingLocalCard: page('condo-rating-local-card', () => import('./pages/rating/condo-rating-local-card')),
   CondoRatingLocalPage: page('condo-rating-local', () => import('./pages/rating/condo-rating-local-page')),
   ModalCreateCondoRatingLocal: page('', () => import('./pages/rating/modal-create-condo-rating-local')),
   ModalRateCondoRating: page('', () => import('./pages/rating/modal-rate-condo-rating')),
