@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, idOf, loseAnswer, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, expect, goHome, idOf, loseAnswer, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
 
 const bubbles = (page: Page) => page.locator('gate-chat-room-page chat-bubble');
 const texts = (page: Page) => bubbles(page).locator('.message .text');
@@ -112,3 +112,19 @@ test('a message shows where a network lets no channel through', async ({ signIn 
   await send(page, 'Chegou algo?');
   await expect(texts(page)).toHaveText('Chegou algo?');
 });
+
+for (const [reader, writer] of [
+  ['bruno', 'caio'],
+  ['caio', 'bruno'],
+] as [Person, Person][]) {
+  test(`a message leads ${reader} into its conversation, from the banner and from the bell`, async ({ signIn, service }) => {
+    const page = await signIn(reader);
+    await say(service, writer, 'Chegou uma caixa');
+    await press(page, 'Ver');
+    await expect(texts(page)).toHaveText(['Chegou uma caixa']);
+    await goHome(page);
+    await page.getByRole('button', { name: /^Notificações/ }).click();
+    await onTop(page).getByText('Chegou uma caixa').click();
+    await expect(texts(page)).toHaveText(['Chegou uma caixa']);
+  });
+}
