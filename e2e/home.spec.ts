@@ -141,8 +141,11 @@ test('a call for help stands in front of everything at the gate', async ({ signI
   const alarm = gate.locator('ion-alert.alarm');
   await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)', { timeout: 2000 });
   await gate.mouse.click(5, 5);
+  // The gate's other device has the same sign-in, and needs no answer of its own.
+  await expect(second.locator('ion-alert.alarm')).toBeVisible();
   await press(gate, 'Ok');
-  await expect(alarm).toBeHidden();
+  for (const device of [gate, second]) await expect(device.locator('ion-alert.alarm')).toBeHidden();
+  await expect(second.getByText('Bruno Carvalho pediu socorro (101A). Visto em outro aparelho.')).toBeVisible();
 
   // Whoever opens the app later hears of it too; the bell keeps it.
   const janitor = await signIn('davi');
@@ -150,7 +153,6 @@ test('a call for help stands in front of everything at the gate', async ({ signI
   await janitor.getByRole('button', { name: /^Notificações/ }).click();
   await onTop(janitor).getByText('Bruno Carvalho pediu socorro (101A)').click();
   await expect(janitor.locator('ion-alert.alarm')).toContainText('Botão de pânico');
-  await press(second, 'Ok');
   const unread = await service.as('caio', 'GET', 'users/me/notifications?type=PANIC&read=false');
   expect(unread).toEqual([]);
 });

@@ -81,8 +81,11 @@ export class Dialogs {
     await alert.present();
   }
 
-  /** A call for help: red, with a siren, and not closed by a tap beside it. Yields when the person has seen it. */
-  async alarm({ title, subTitle, message }: Omit<AlertOptions, 'buttons'>): Promise<void> {
+  /**
+   * A call for help: red, with a siren, and not closed by a tap beside it. Yields when the person has seen it, or with
+   * true once it was `answered` elsewhere.
+   */
+  async alarm({ title, subTitle, message }: Omit<AlertOptions, 'buttons'>, answered: Promise<void>): Promise<boolean> {
     const alert = await this.alerts.create({
       header: title,
       subHeader: subTitle,
@@ -94,8 +97,10 @@ export class Dialogs {
     const closed = alert.onDidDismiss();
     await alert.present();
     const silence = soundSiren();
-    await closed;
+    void answered.then(() => alert.dismiss(undefined, 'answered'));
+    const { role } = await closed;
     silence();
+    return role === 'answered';
   }
 
   /** Asks a question and yields the answer; closing it any other way counts as "no". */

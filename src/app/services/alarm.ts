@@ -1,10 +1,13 @@
 import { effect, inject, Injectable, Injector, untracked } from '@angular/core';
 import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
+import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import dayjs from '@app/util/dayjs';
 import { PushNotificationService } from './push-notification.service';
 
+/** Milliseconds: the siren has stopped by itself, and people look why. */
+const ANSWERED_ELSEWHERE = 10_000;
 /** What was missed for longer is found in the bell. */
 const HOURS_OF_HELP = 12;
 
@@ -16,10 +19,14 @@ export class Alarm {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly shown = new Set<string>();
+  /** Those on screen that nobody has answered, with what closes them. */
+  private readonly standing = new Map<string, () => void>();
 
   start(): void {
     effect(
       () => {
+        const unread = new Set(this.push.allNotifications.map(idOf));
+        this.standing.forEach((close, id) => unread.has(id) || close());
         const calls = this.push.allNotifications.filter((notification) => notification.isPanic() && !this.shown.has(notification._id));
         untracked(() =>
           calls
@@ -33,16 +40,26 @@ export class Alarm {
 
   async show({ _id, heading, message, createdAt, condo }: Notification): Promise<void> {
     this.shown.add(_id);
+    const isUnread = this.push.allNotifications.some((notification) => notification._id === _id);
     const { user } = this.session;
     // The gatekeeper of two condos must know in which of them.
     const place = user?.defaultCondo?._id === condo?._id ? undefined : user?.getAllCondos().find((one) => one._id === condo?._id);
     const time = dayjs(createdAt);
-    await this.dialogs.alarm({
+    const texts = {
       title: heading,
       subTitle: place?.name,
       message: `${message}\n${time.format(time.isSame(dayjs(), 'day') ? 'HH:mm' : 'DD/MM HH:mm')}`,
-    });
-    if (user && user._id === this.session.user?._id) {
+    };
+    // The devices of a gate share one sign-in: who answers on one has answered for all of them.
+    const answered = new Promise<void>((close) => isUnread && this.standing.set(_id, close));
+    const wasAnswered = await this.dialogs.alarm(texts, answered);
+    this.standing.delete(_id);
+    if (!user || user._id !== this.session.user?._id) {
+      return;
+    }
+    if (wasAnswered) {
+      void this.dialogs.toast(`${message}. Visto em outro aparelho.`, ANSWERED_ELSEWHERE);
+    } else {
       this.push.readNotifications(user._id, [_id]);
     }
   }

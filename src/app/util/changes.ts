@@ -1,3 +1,5 @@
+import { isMasked } from './masked';
+
 /** What a list or a group of values was when the form opened. It travels with the changed one, but not over the line. */
 const FORMER = Symbol('former');
 
@@ -92,5 +94,5 @@ function mergeLists(now: unknown[], former: unknown[], edited: unknown[]): unkno
 /** By what an entry is known again: its text, or its id. Nothing for a masked one, which stands for any other. */
 function keyOf(entry: unknown): unknown {
   const key = typeof entry === 'object' ? (entry as { _id?: string } | null)?._id : entry;
-  return String(key).includes('*') ? undefined : key;
+  return isMasked(String(key)) ? undefined : key;
 }
