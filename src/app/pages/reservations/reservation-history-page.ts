@@ -81,9 +81,14 @@ export class ReservationHistoryPage implements OnInit {
   protected readonly filterMessage = signal('');
 
   private query: Query = {};
+  /** Those of the query. The fields may show others by now. */
+  private days: [first: string, last: string] = ['', ''];
   protected readonly list = new PagedList<Reservation>(({ page, limit }) => {
     // What is changed in the filter meanwhile counts from the next start on.
-    this.query = page ? this.query : this.buildQuery();
+    if (!page) {
+      this.days = [this.initialDate.value, this.finalDate.value];
+      this.query = this.buildQuery(...this.days);
+    }
     return this.service.getReservations(this.condo._id, { ...this.query, $page: page, $limit: limit });
   });
   /** The service sends them by their end. */
@@ -95,7 +100,7 @@ export class ReservationHistoryPage implements OnInit {
       if (this.list.status.isSuccess()) {
         // Without bookings, the next thing to do is to look at other days.
         this.showFilter.set(!this.list.items().length);
-        const [from, to] = [this.initialDate, this.finalDate].map(({ value }) => dayjs(value).format('DD/MM/YY'));
+        const [from, to] = this.days.map((day) => dayjs(day).format('DD/MM/YY'));
         this.filterMessage.set(`Filtrado de ${from} até ${to}`);
       }
     });
@@ -120,7 +125,7 @@ export class ReservationHistoryPage implements OnInit {
     this.navigation.preload('ReservationChecklistComponentPage', 'SignatureModal');
   }
 
-  private buildQuery(): Query {
+  private buildQuery(first: string, last: string): Query {
     const statuses = Object.entries(this.statuses.getRawValue()).flatMap(([code, isShown]) => (isShown ? [code] : []));
     return {
       $populate: [
@@ -130,8 +135,8 @@ export class ReservationHistoryPage implements OnInit {
         { path: 'createdBy', select: NAME },
       ],
       startDate: {
-        $gte: dayjs(this.initialDate.value).startOf('day').toISOString(),
-        $lte: dayjs(this.finalDate.value).endOf('day').toISOString(),
+        $gte: dayjs(first).startOf('day').toISOString(),
+        $lte: dayjs(last).endOf('day').toISOString(),
       },
       $sort: '-endDate',
       ...(statuses.length && { status: { $in: statuses } }),
@@ -164,7 +169,7 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   private generateReport(): Promise<void> {
-    const data = new ReservationReportData(this.initialDate.value, this.finalDate.value, this.reservations(), this.condo.name);
+    const data = new ReservationReportData(...this.days, this.reservations(), this.condo.name);
     return this.pdf.offer('Reservas', 'Processando...', () => this.reports.buildReservationReport(data), {
       title: 'Ops...',
       buttons: ['OK'],
