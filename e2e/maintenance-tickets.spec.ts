@@ -60,6 +60,7 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
     /Davi Souza.*Pendente.*Em andamento.*Vou comprar outra/s,
   ]);
   await onTop(bruno).getByRole('button', { name: 'Abrir logo.jpg' }).click();
+  await expect(onTop(bruno).getByRole('img', { name: 'Imagem' })).toBeVisible();
   await press(bruno, 'Fechar');
   // What goes on is followed in every open window.
   await card(davi, 'Campainha muda').getByRole('button', { name: 'Alterar status' }).click();
