@@ -22,6 +22,7 @@ export async function measure({ url }) {
   }
   figure('Month of 1,000 transactions', median(months), 'ms');
   await page.getByRole('button', { name: 'Opções' }).click();
+  await page.waitForTimeout(1000);
   figure('PDF of 1,000 transactions', await opens('Gerar PDF', 'ion-action-sheet', 'Abrir'), 'ms');
   await page.getByRole('button', { name: 'Cancelar' }).click();
   await back();
