@@ -12,10 +12,11 @@ const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
 const MENU_TIME = 300;
 
 /** The writer and its typeface come with the first document. */
-const loadWriter = () => Promise.all([import('pdfmake/build/pdfmake'), import('pdfmake/build/vfs_fonts')]);
-
 async function write(document: TDocumentDefinitions): Promise<Uint8Array<ArrayBuffer>> {
-  const [{ default: pdfMake }, { default: fonts }] = await loadWriter();
+  const [{ default: pdfMake }, { default: fonts }] = await Promise.all([
+    import('pdfmake/build/pdfmake'),
+    import('pdfmake/build/vfs_fonts'),
+  ]);
   pdfMake.addVirtualFileSystem(fonts);
   const pdf = pdfMake.createPdf({ pageSize: 'A4', defaultStyle: { fontSize: 9 }, ...document });
   return new Uint8Array(await pdf.getBuffer());
@@ -27,10 +28,10 @@ export class PdfExport {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
 
-  /** For a menu that offers a document: what writes it is fetched while people read the menu, once that stands. */
+  /** For a menu that offers a document: the first one takes longest, so an empty one is written while people read the menu. */
   prepare(): void {
     // A failure is said of the document itself.
-    setTimeout(() => void loadWriter().catch(() => undefined), MENU_TIME);
+    setTimeout(() => void write({ content: ' ' }).catch(() => undefined), MENU_TIME);
   }
 
   /**
