@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { distanceInMeters } from '../../src/app/util/common-helpers';
+import { distanceInMeters } from '../../src/app/util/distance';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { code, flag, number, ref, text } from '../engine/fields';

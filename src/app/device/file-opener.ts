@@ -1,4 +1,4 @@
-import { readAsDataUrl } from '@app/util/common-helpers';
+import { readAsDataUrl } from '@app/util/files';
 import { native } from './native';
 
 /** Other kinds are saved: a page or a drawing with scripts would run as the app. */

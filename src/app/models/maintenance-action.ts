@@ -1,5 +1,5 @@
 import duration from 'dayjs/plugin/duration';
-import { hourFromUtc } from '@app/util/common-helpers';
+import { hourFromUtc } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Entity, Json, recordOf, Source, take } from './entity';
 

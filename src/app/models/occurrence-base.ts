@@ -1,4 +1,4 @@
-import { asMarkup } from '@app/util/common-helpers';
+import { asMarkup } from '@app/util/texts';
 import type { Comment } from './comment';
 import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
 import { File } from './file';

@@ -1,4 +1,4 @@
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 
 /** What a person is to be in a unit: its owner, one of its residents, or both. */
 export const RESIDENCE_ROLES = {

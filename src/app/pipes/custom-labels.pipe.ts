@@ -1,7 +1,7 @@
 import { Pipe, PipeTransform, inject } from '@angular/core';
 import { defaultLabels } from '@app/models/condo';
 import { SessionService } from '@app/core/session.service';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 
 const DEFAULTS = defaultLabels();
 

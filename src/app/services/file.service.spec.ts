@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { describe, expect, it } from 'vitest';
 import { API_V1_URL } from '../../settings';
-import { readAsDataUrl } from '@app/util/common-helpers';
+import { readAsDataUrl } from '@app/util/files';
 import { CondoFileService } from './condo-file.service';
 import { FileService } from './file.service';
 import { HttpService } from '@app/core/http.service';

@@ -3,9 +3,9 @@ import type { TDocumentDefinitions } from 'pdfmake/interfaces';
 import type { GateOccurrence } from '@app/models/occurrence';
 import { Reservation, ReservationStatus } from '@app/models/reservation';
 import { SessionService } from '@app/core/session.service';
-import { asMarkup } from '@app/util/common-helpers';
 import dayjs from '@app/util/dayjs';
 import { sumOf } from '@app/util/money';
+import { asMarkup } from '@app/util/texts';
 import { UtilService } from './util.service';
 
 /** What the report of bookings tells of. */

@@ -1,10 +1,10 @@
 import { Injectable, inject } from '@angular/core';
 import { isIos } from '@app/device/platform';
 import { ufList } from '@app/util/brazil';
-import { capitalizeWords, removeAccents } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail } from '@app/util/form-validators';
 import { formatCep, formatCnpj, formatCurrency, formatPhoneToShow, formatValue, maskCnpj, separateThousands } from '@app/util/formatters';
 import { escapePattern } from '@app/util/query';
+import { capitalizeWords, removeAccents } from '@app/util/texts';
 import { Dialogs } from '@app/core/dialogs';
 
 const LETTERS = ['aàáâãäå', 'eèéêë', 'iìíîï', 'oòóôõö', 'uùúûü', 'cç'];

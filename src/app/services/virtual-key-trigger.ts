@@ -5,7 +5,7 @@ import { Position } from '@app/device/position';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
 import { VirtualKey } from '@app/models/virtual-key';
-import { distanceInMeters } from '@app/util/common-helpers';
+import { distanceInMeters } from '@app/util/distance';
 import { PhonePosition } from './phone-position';
 import { VirtualKeyService } from './virtual-key.service';
 

@@ -27,13 +27,3 @@ export const ufList = [
   'SP',
   'TO',
 ];
-
-export const WEEK_DAYS = {
-  SUNDAY: 'Domingo',
-  MONDAY: 'Segunda-feira',
-  TUESDAY: 'Terça-feira',
-  WEDNESDAY: 'Quarta-feira',
-  THURSDAY: 'Quinta-feira',
-  FRIDAY: 'Sexta-feira',
-  SATURDAY: 'Sábado',
-};

@@ -41,3 +41,17 @@ export function yearsSince(stored: string): number {
 export function isMaskedDate(stored: string | null | undefined): boolean {
   return !!stored?.startsWith('3000');
 }
+
+export function hourToUtc(hour: number): number {
+  return shiftHour(hour, new Date().getTimezoneOffset());
+}
+
+export function hourFromUtc(hour: number): number {
+  return shiftHour(hour, -new Date().getTimezoneOffset());
+}
+
+function shiftHour(hour: number, minutes: number): number {
+  const date = new Date();
+  date.setHours(hour, date.getMinutes() + minutes);
+  return date.getHours();
+}

@@ -1,4 +1,4 @@
-import { stripAccents } from './common-helpers';
+import { stripAccents } from './texts';
 import { containing, escapePattern, Query } from './query';
 
 /** What a plain letter stands for in a search: people type without accents. */

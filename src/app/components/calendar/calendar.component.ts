@@ -1,10 +1,9 @@
 import { Component, computed, input, OnChanges, OnInit, output, signal, ViewEncapsulation } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
-import { capitalizeText } from '@app/util/common-helpers';
+import { WEEK_DAYS } from '@app/util/calendar-names';
 import dayjs from '@app/util/dayjs';
-
-const WEEK_DAYS = ['Dom', 'Seg', 'Ter', 'Qua', 'Qui', 'Sex', 'Sáb'];
+import { capitalizeText } from '@app/util/texts';
 
 /** One square of the grid. */
 export interface CalendarDay {
@@ -73,7 +72,7 @@ export class CalendarComponent implements OnInit, OnChanges {
   /** The days of a new grid before it's drawn: what the host changes of them is what is shown and can be tapped. */
   readonly onDaysChanges = output<CalendarDay[]>();
 
-  protected readonly weekDays = WEEK_DAYS;
+  protected readonly weekDays = Object.values(WEEK_DAYS).map((name) => name.slice(0, 3));
   protected readonly days = signal<readonly CalendarDay[]>([]);
   protected readonly selectedDate = signal<CalendarDay | undefined>(undefined);
 

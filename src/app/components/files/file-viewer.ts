@@ -6,7 +6,7 @@ import { Navigation } from '@app/core/navigation';
 import { openFile } from '@app/device/file-opener';
 import { downloadFile } from '@app/device/file-transfer';
 import { File } from '@app/models/file';
-import { fileNameOf } from '@app/util/file-names';
+import { fileNameOf } from '@app/util/files';
 import { percentageOf } from '@app/util/formatters';
 
 /** Opens the file of a record: pictures and clips on the spot, others after a download that tells how far it is. */

@@ -4,8 +4,8 @@ import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import { Navigation } from '@app/core/navigation';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
+import { MONTH_NAMES } from '@app/util/calendar-names';
 import { isMaskedDate } from '@app/util/dates';
-import { MONTH_NAMES } from '@app/util/month-names';
 import { Errors, ErrorTexts, watchControl } from './errors';
 import { PickField } from './pick-field';
 

@@ -7,7 +7,7 @@ import { IonPickerColumnOption } from '@ionic/angular/ion-picker-column-option';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import dayjs from '@app/util/dayjs';
 import { injectPage } from '@app/core/navigation';
-import { MONTH_NAMES, SHORT_MONTH_NAMES } from '@app/util/month-names';
+import { MONTH_NAMES, SHORT_MONTH_NAMES } from '@app/util/calendar-names';
 
 interface Wheel {
   unit: 'date' | 'month' | 'year' | 'hour' | 'minute';

@@ -1,6 +1,6 @@
 import { Condo } from '@app/models/condo';
 import { PageName } from '@app/pages';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 
 /** A feature as the home page and its search offer it. */
 export interface Feature {

@@ -10,7 +10,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Navigation } from '@app/core/navigation';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { findFeatures } from './search-features';
 
 const PROMPT = 'Fale a opção que procura...';

@@ -1,5 +1,5 @@
 import { isManager, User } from '@app/models/user';
-import { stripAccents } from '@app/util/common-helpers';
+import { stripAccents } from '@app/util/texts';
 import { Feature, featuresOf } from './features';
 
 type Words = Partial<Record<keyof ReturnType<typeof featuresOf>, string>>;

@@ -5,7 +5,7 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Dependent } from '@app/models/dependent';
 import { PhonePipe } from '@app/pipes/phone.pipe';
 import { ResidenceService } from '@app/services/residence.service';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { HouseholdList } from './household-list';
 import { HouseholdRegister } from './household-register';
 

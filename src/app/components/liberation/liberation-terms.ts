@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { GateOccurrence } from '@app/models/occurrence';
-import { WEEK_DAYS } from '@app/util/brazil';
+import { WEEK_DAYS } from '@app/util/calendar-names';
 
 /** On which terms the gate lets the guests of a liberation in. The period, written as the page writes it, stands above them. */
 @Component({

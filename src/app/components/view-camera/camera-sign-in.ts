@@ -1,7 +1,7 @@
 import { md5 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { Camera } from '@app/models/camera';
-import { randomHex } from '@app/util/common-helpers';
+import { randomHex } from '@app/util/random';
 
 const BASIC = ['HIKVISION', 'HIKVISION_DVR', 'ALPHADIGI', 'DGUARD', 'INTELBRAS'];
 const DIGEST = ['INTELBRAS'];

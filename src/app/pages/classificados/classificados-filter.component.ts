@@ -12,7 +12,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { CATEGORIES_LABEL, CONDITIONS_LABEL } from '@app/models/advertise';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { AdFilter, NO_FILTER } from './ad-feed';
 
 /** Which ads the list shows, and in which order. Only "Filtrar" changes it. */

@@ -1,8 +1,8 @@
-import { stripAccents } from '@app/util/common-helpers';
 import { digitsOf } from '@app/util/formatters';
 import { nameConditions, searchWords, VOWELS } from '@app/util/name-search';
 import { containing, Query } from '@app/util/query';
 import { FILE } from '@app/util/selections';
+import { stripAccents } from '@app/util/texts';
 import { formattedImportedPhone } from './phone-import';
 
 const LETTERS = { ...VOWELS, c: '[c, ç]' };

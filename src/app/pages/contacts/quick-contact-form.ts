@@ -3,10 +3,10 @@ import { textControl } from '@app/components/form/text-control';
 import { Contact, ContactType, UserContact } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
-import { capitalizeWords } from '@app/util/common-helpers';
 import { isValidCpf, isValidEmail, requiredText } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
 import { isMasked } from '@app/util/masked';
+import { capitalizeWords } from '@app/util/texts';
 
 const bare = (value = '') => value.replace(/[^\p{L}\d*]/gu, '');
 

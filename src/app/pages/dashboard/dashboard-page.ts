@@ -28,7 +28,7 @@ import { PushNotificationService } from '@app/services/push-notification.service
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
 import { UnreadChats } from '@app/services/unread-chats';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, isShownTo, PANIC_BUTTON } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 

@@ -11,7 +11,7 @@ import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { FaqQuestion, FaqSection } from '@app/models/faq';
 import { isStaff } from '@app/models/user';
-import { removeAccents } from '@app/util/common-helpers';
+import { removeAccents } from '@app/util/texts';
 import { writeManual } from './manual/manual';
 import { findQuestions } from './manual-search';
 import { QuestionAudience } from './question-audience';

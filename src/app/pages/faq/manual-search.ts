@@ -1,5 +1,5 @@
 import { FaqQuestion } from '@app/models/faq';
-import { removeAccents } from '@app/util/common-helpers';
+import { removeAccents } from '@app/util/texts';
 
 const keyOf = (text: string): string => text.split(' ').map(removeAccents).join(' ');
 

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
 import { FREQ_INTEGER_VALUES, HOURS, MaintenanceAction, MONTHS, RecurrenceRule, WEEK_DAYS } from '@app/models/maintenance-action';
 import { changesOf } from '@app/util/changes';
-import { hourToUtc } from '@app/util/common-helpers';
+import { hourToUtc } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { amountIn, writeMoney } from '@app/util/money';
 

@@ -21,7 +21,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { NAME } from '@app/util/selections';
 import { PrivateCard } from './private-card';

@@ -29,8 +29,7 @@ import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ReservationService } from '@app/services/reservation.service';
-import { capitalizeText } from '@app/util/common-helpers';
-import { DAY_NAMES } from '@app/util/month-names';
+import { WEEK_DAYS } from '@app/util/calendar-names';
 import { FILE_OR_VIDEO } from '@app/util/selections';
 import { isDayOfYear, LocalForm } from './local-form';
 
@@ -96,7 +95,7 @@ export class CreateLocalPage implements OnInit {
   private readonly pictures = viewChild<FilePickerComponent>('pictures');
   private readonly content = viewChild.required(IonContent);
 
-  protected readonly weekDays = DAY_NAMES.map(capitalizeText);
+  protected readonly weekDays = Object.values(WEEK_DAYS);
   protected readonly minutes = [0, 15, 30, 45, 59];
 
   ngOnInit(): void {

@@ -21,8 +21,8 @@ import { HeldOrientation } from '@app/directives/held-orientation.directive';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { ReservationService } from '@app/services/reservation.service';
-import { removeAccents } from '@app/util/common-helpers';
 import { FILE_OR_VIDEO } from '@app/util/selections';
+import { removeAccents } from '@app/util/texts';
 import { LocalCard } from './local-card';
 
 /** What can be done to an area in either state. */

@@ -5,7 +5,7 @@ import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
 import { injectPage } from '@app/core/navigation';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { CondoSettings } from '@app/services/condo-settings';
 import { changesOf } from '@app/util/changes';
 

@@ -1,6 +1,6 @@
 import { Condo } from '@app/models/condo';
 import { PARAMS } from '@app/models/condo-params';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 
 /** One thing that a condo turns on and off. */
 export interface CondoSwitch {

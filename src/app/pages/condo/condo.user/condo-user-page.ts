@@ -15,8 +15,8 @@ import { StaffGroups } from '@app/pages/condo/staff-groups';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
 import { Entrance } from '@app/services/entrance';
-import { capitalizeText } from '@app/util/common-helpers';
 import { formatCep, formatPhoneToShow } from '@app/util/formatters';
+import { capitalizeText } from '@app/util/texts';
 
 /** One of the person's condos: where it is, who runs it, and the way out of it. */
 @Component({

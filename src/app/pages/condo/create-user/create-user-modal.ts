@@ -32,8 +32,8 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
-import { capitalizeText } from '@app/util/common-helpers';
 import { formatAnyTypedPhone, formatCnpj, formatCpf } from '@app/util/formatters';
+import { capitalizeText } from '@app/util/texts';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 

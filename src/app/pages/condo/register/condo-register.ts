@@ -9,7 +9,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { NearDirective } from '@app/directives/near.directive';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 import { Register } from './register';
 
 /** The whole page of a `Register`. The template `#row` draws one of its records. */

@@ -5,8 +5,8 @@ import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
 import { Status } from '@app/models/status';
 import { isManager } from '@app/models/user';
-import { capitalizeText } from '@app/util/common-helpers';
 import { withRemoved, withReplaced } from '@app/util/lists';
+import { capitalizeText } from '@app/util/texts';
 
 const FIRST_ROWS = 30;
 const MORE_ROWS = 20;

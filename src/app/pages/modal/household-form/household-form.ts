@@ -4,7 +4,7 @@ import { Observable } from 'rxjs';
 import { FormPage } from '@app/components/form/form-page';
 import { Action } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
-import { capitalizeText } from '@app/util/common-helpers';
+import { capitalizeText } from '@app/util/texts';
 
 /** The whole of a modal in which a household registers something, or changes it. */
 @Component({

@@ -13,7 +13,7 @@ import { File } from '@app/models/file';
 import { Occurrence } from '@app/models/occurrence';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { cleanHtml } from '@app/util/clean-html';
-import { asMarkup } from '@app/util/common-helpers';
+import { asMarkup } from '@app/util/texts';
 import { fileInText } from './file-in-text';
 
 /** A notice of the administration to everybody in the condo. */

@@ -1,5 +1,5 @@
 import { DayAllowed } from '@app/models/occurrence';
-import { WEEK_DAYS } from '@app/util/brazil';
+import { WEEK_DAYS } from '@app/util/calendar-names';
 import dayjs from '@app/util/dayjs';
 import { DefaultHours } from '../default-hours';
 

@@ -16,9 +16,9 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
-import { capitalizeText } from '@app/util/common-helpers';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
+import { capitalizeText } from '@app/util/texts';
 import { VoteChoicesField } from './vote-choices-field';
 
 /** A new poll. It can't be changed later. */

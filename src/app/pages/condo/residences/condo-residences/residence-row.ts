@@ -1,8 +1,8 @@
 import { ChangeDetectionStrategy, Component, computed, input } from '@angular/core';
 import { injectCondo } from '@app/core/condo';
 import { ApartmentResidence, BusinessResidence, HouseResidence, Residence } from '@app/models/residence';
-import { capitalizeText } from '@app/util/common-helpers';
 import { formatCep, formatCnpj, formatPhoneToShow } from '@app/util/formatters';
+import { capitalizeText } from '@app/util/texts';
 
 type Detail = [label: string, value: string | undefined];
 

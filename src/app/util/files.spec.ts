@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { fileNameOf } from './file-names';
+import { fileNameOf, readAsDataUrl } from './files';
 
 it.each([
   ['contrato.pdf', 'contrato.pdf'],
@@ -9,4 +9,9 @@ it.each([
   ['', 'documento'],
 ])('makes of "%s" the name "%s"', (name, safe) => {
   expect(fileNameOf(name)).toBe(safe);
+});
+
+it('reads files as data addresses', async () => {
+  expect(await readAsDataUrl(new Blob(['x'], { type: 'text/plain' }))).toBe('data:text/plain;base64,eA==');
+  await expect(readAsDataUrl()).rejects.toThrow('No data detected');
 });

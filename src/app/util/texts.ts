@@ -1,0 +1,28 @@
+export function capitalizeText(text: string): string {
+  return text.charAt(0).toUpperCase() + text.slice(1);
+}
+
+/** Each word with a capital and small letters. */
+export function capitalizeWords(text = ''): string {
+  return text
+    .split(' ')
+    .map((word) => capitalizeText(word.toLowerCase()))
+    .join(' ');
+}
+
+export function stripAccents(text: string): string {
+  return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
+}
+
+/** A search key: lower-case letters and digits alone. */
+export function removeAccents(text: string | null | undefined): string {
+  return stripAccents((text ?? '').toLowerCase())
+    .replaceAll('æ', 'ae')
+    .replaceAll('œ', 'oe')
+    .replace(/\W/g, '');
+}
+
+/** A plain text as the markup that reads the same: "2 &lt; 3". */
+export function asMarkup(text: string): string {
+  return text.replace(/[&<>]/g, (sign) => ({ '&': '&amp;', '<': '&lt;', '>': '&gt;' })[sign]!);
+}
