@@ -1,7 +1,7 @@
 import { FormControl } from '@angular/forms';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { containing, Query } from '@app/util/query';
+import { containing, Query, withinDays } from '@app/util/query';
 
 /** What people look for posts by: the days on which they were written, at first all of this year, and a text. See `app-post-filter`. */
 export class PostSearch {
@@ -11,7 +11,7 @@ export class PostSearch {
   readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
 
   conditions(): Query[] {
-    const createdAt = { $gte: dayjs(this.startDate.value).toDate(), $lte: dayjs(this.endDate.value).endOf('day').toDate() };
+    const createdAt = withinDays(this.startDate.value, this.endDate.value, this.maxDate);
     const text = this.text.value.trim();
     return [{ createdAt }, ...(text ? [{ $or: [{ title: containing(text) }, { description: containing(text) }] }] : [])];
   }

@@ -1,5 +1,5 @@
-import { describe, expect, it } from 'vitest';
-import { toQuery } from './query';
+import { describe, expect, it, vi } from 'vitest';
+import { toQuery, withinDays } from './query';
 
 describe('toQuery', () => {
   it('writes objects and lists in brackets, in order, and leaves empty ones out', () => {
@@ -25,4 +25,12 @@ describe('toQuery', () => {
     const written = toQuery({ name: { $regex: typed } }).toString();
     expect(new URLSearchParams(written).get('name[$regex]')).toBe(typed);
   });
+});
+
+it('takes today as the last day also on a page that has stood open since before midnight', () => {
+  vi.useFakeTimers({ now: new Date('2027-02-01T08:00') });
+  const last = (day: string): unknown => withinDays('2027-01-01', day, '2027-01-31').$lte;
+  expect(last('2027-01-31')).toEqual(new Date('2027-02-01T23:59:59.999'));
+  expect(last('2027-01-30')).toEqual(new Date('2027-01-30T23:59:59.999'));
+  vi.useRealTimers();
 });

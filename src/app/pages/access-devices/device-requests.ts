@@ -11,7 +11,7 @@ import { AccessDevicesService } from '@app/services/access-devices.service';
 import { Feed } from '@app/services/feed';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { containing, Query } from '@app/util/query';
+import { containing, Query, withinDays } from '@app/util/query';
 import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
 
 /** The requests that the person may know of: the staff page through all of the condo, residents get those of their units whole. */
@@ -42,8 +42,6 @@ export class DeviceRequests extends Feed<DeviceRequest> {
 
   protected buildQuery(): Query {
     const { text, status, residence, startDate, endDate } = this.filter.getRawValue();
-    // The last day on offer is today, also for a page that has stood open since before midnight.
-    const last = endDate === this.today ? dayjs() : dayjs(endDate);
     return {
       $select:
         'hardware requestStatus residence user status quantity type createdBy createdAt updatedBy updatedAt requestStatusUpdatedBy requestDescription requestStatusDescription condoVehicle picture',
@@ -61,7 +59,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
       requestDescription: text ? containing(text) : undefined,
       residence: residence?._id,
       requestStatus: status || undefined,
-      createdAt: startDate && endDate ? { $gte: dayjs(startDate).startOf('day').toDate(), $lte: last.endOf('day').toDate() } : undefined,
+      createdAt: startDate && endDate ? withinDays(startDate, endDate, this.today) : undefined,
     };
   }
 

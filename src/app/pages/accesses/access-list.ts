@@ -10,7 +10,7 @@ import { Access } from '@app/models/access';
 import { AccessService } from '@app/services/access.service';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { Query } from '@app/util/query';
+import { Query, withinDays } from '@app/util/query';
 
 const PERSON = 'firstName lastName picture';
 const PICTURE = { path: 'picture', select: 'url thumbnail' };
@@ -64,10 +64,7 @@ export class AccessList {
 
   /** An access counts when its entry or its exit lies in the range. */
   private passedInRange(): Query {
-    const $gte = dayjs(this.startDate.value).startOf('day').toDate();
-    // The last day on offer is today, also for a list that has stood open since before midnight.
-    const last = this.endDate.value === this.maxDate ? dayjs() : dayjs(this.endDate.value);
-    const $lte = last.endOf('day').toDate();
+    const { $gte, $lte } = withinDays(this.startDate.value, this.endDate.value, this.maxDate);
     return { $or: ['inDate', 'outDate'].map((field) => ({ $and: [{ [field]: { $gte } }, { [field]: { $lte } }] })) };
   }
 }

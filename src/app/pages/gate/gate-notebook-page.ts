@@ -21,8 +21,7 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { GateNotebookEvent, NotebookPriority } from '@app/models/gate-notebook-event';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { GateNotebookService } from '@app/services/gate-notebook.service';
-import dayjs from '@app/util/dayjs';
-import { Query } from '@app/util/query';
+import { Query, withinDays } from '@app/util/query';
 import { AUTHOR } from '@app/util/selections';
 
 const PRIORITIES: { value: NotebookPriority; label: string }[] = [
@@ -95,9 +94,8 @@ export class GateNotebookPage {
 
   protected applyFilter(): Promise<void> {
     const { priority, date } = this.filter.getRawValue();
-    const day = dayjs(date);
     this.conditions = {
-      ...(date && { $and: [{ createdAt: { $gte: day.startOf('day').toDate(), $lte: day.endOf('day').toDate() } }] }),
+      ...(date && { $and: [{ createdAt: withinDays(date, date) }] }),
       ...(priority && { priority }),
     };
     this.showFilter.set(false);
