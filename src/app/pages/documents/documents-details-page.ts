@@ -12,7 +12,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { Actions, answerOf, refreshAfterLateActions } from '@app/core/actions';
+import { Actions, renewAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { GrowingList } from '@app/core/growing-list';
@@ -82,7 +82,10 @@ export class DocumentsDetailsPage implements OnInit {
   constructor() {
     this.selectedOrderType.valueChanges.subscribe(() => this.sortDocuments());
     // An upload may end after its sender has left the folder and come back.
-    refreshAfterLateActions(() => void answerOf(this.documentService.getDocuments(this.condo._id)).then((all) => this.show(all)));
+    renewAfterLateActions(
+      () => this.documentService.getDocuments(this.condo._id),
+      (all) => this.show(all),
+    );
   }
 
   ngOnInit(): void {
