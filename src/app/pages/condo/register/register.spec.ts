@@ -76,6 +76,6 @@ describe('a register of the whole condo', () => {
     expect(register.all()).toHaveLength(61);
     register.options.load = () => throwError(() => new Error());
     await register.load();
-    expect([register.status.isError(), register.shown().length]).toEqual([true, 2]);
+    expect([register.loaded.status.isError(), register.shown().length]).toEqual([true, 2]);
   });
 });

@@ -1,9 +1,9 @@
 import { computed, inject, signal } from '@angular/core';
 import { Observable } from 'rxjs';
-import { Actions, answerOf, refreshAfterLateActions } from '@app/core/actions';
+import { Actions, refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Loaded } from '@app/core/loaded';
 import { SessionService } from '@app/core/session.service';
-import { Status } from '@app/models/status';
 import { isManager } from '@app/models/user';
 import { withRemoved, withReplaced } from '@app/util/lists';
 import { capitalizeText } from '@app/util/texts';
@@ -42,14 +42,15 @@ export class Register<T extends { _id: string }> {
   private readonly dialogs = inject(Dialogs);
   private readonly session = inject(SessionService);
 
-  readonly status = new Status();
+  readonly loaded: Loaded<readonly T[]>;
+  /** What the last load that went well has brought, changes included. */
   readonly all = signal<readonly T[]>([]);
   readonly shown = signal<readonly T[]>([]);
   readonly search = signal('');
   /** Somebody is typing. */
   readonly searching = signal(false);
   readonly hasMore = computed(
-    () => !this.searching() && this.status.isSuccess() && !this.termOf(this.search()) && this.shown().length < this.all().length,
+    () => !this.searching() && this.loaded.status.isSuccess() && !this.termOf(this.search()) && this.shown().length < this.all().length,
   );
   readonly canWrite = computed(() => isManager(this.session.user));
 
@@ -58,25 +59,24 @@ export class Register<T extends { _id: string }> {
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(readonly options: RegisterOptions<T>) {
+    this.loaded = new Loaded(() => this.options.load(), options.timeout);
     refreshAfterLateActions(() => void this.load());
   }
 
   /** For each time the page is about to be shown. */
   async load(): Promise<void> {
-    const { load, timeout, isLarge } = this.options;
-    this.status.setAsDownloading();
-    try {
-      const records = await answerOf(load(), timeout);
-      this.all.set(records);
-      if (isLarge) {
-        this.search.set('');
-        this.searchNow();
-      }
-      this.shown.set(isLarge ? records.slice(0, FIRST_ROWS) : records);
-      this.status.setAsSuccess();
-    } catch {
-      this.status.setAsError();
+    const { isLarge } = this.options;
+    await this.loaded.load();
+    const records = this.loaded.value();
+    if (!records) {
+      return;
     }
+    this.all.set(records);
+    if (isLarge) {
+      this.search.set('');
+      this.searchNow();
+    }
+    this.shown.set(isLarge ? records.slice(0, FIRST_ROWS) : records);
   }
 
   searchFor(text: string): void {
@@ -92,7 +92,7 @@ export class Register<T extends { _id: string }> {
     const text = this.search();
     if (text !== this.searched) {
       this.searched = text;
-      if (this.status.isSuccess()) {
+      if (this.loaded.status.isSuccess()) {
         this.shown.set(this.find(this.termOf(text)));
       }
     }

@@ -18,6 +18,7 @@ import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
+import { AppError } from '@app/models/app-error';
 import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
 import { buildChatRoom, ChatRoom } from '@app/models/chat-room';
 import { idOf, Json, Source } from '@app/models/entity';
@@ -84,8 +85,8 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   protected readonly isChatAgent = isStaff(this.me);
 
   protected readonly room = signal<ChatRoom | undefined>(undefined);
-  /** The room itself didn't come. */
-  protected readonly failed = signal(false);
+  /** Why the room itself didn't come. */
+  protected readonly failure = signal<AppError | undefined>(undefined);
   protected readonly title = computed(() => {
     const room = this.room();
     return !room ? '' : this.isChatAgent ? (room.user?.fullName ?? '') : this.unit();
@@ -146,7 +147,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     const loading = this.dialogs.loading('Carregando chat...');
     const known = this.room()?._id;
     const key = [this.condo._id, this.residence()?._id, this.user()?._id].join('-');
-    this.failed.set(false);
+    this.failure.set(undefined);
     try {
       const request = known
         ? this.chats.getChatById(this.condo._id, known, ROOM_QUERY)
@@ -156,8 +157,8 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
       void this.loadMessages();
       this.readAllMessages();
       this.readAllChatRoomUserNotifications();
-    } catch {
-      this.failed.set(true);
+    } catch (error) {
+      this.failure.set(AppError.build(error));
     }
     await loading.dismiss();
   }
