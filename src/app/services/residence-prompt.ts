@@ -6,7 +6,7 @@ import { Navigation, Page } from '@app/core/navigation';
 @Injectable({ providedIn: 'root' })
 export class ResidencePrompt {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   /** @param opener a page that gives way, so that the way back leads past it */
   async show(title: string, message: string, opener?: Page<void>): Promise<void> {

@@ -28,7 +28,7 @@ export class AuthorButton {
   readonly isForStaff = input(false);
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly user = inject(SessionService).user;
   protected readonly maySeePeople = computed(() => (this.isForStaff() ? isStaff : isManager)(this.user));
 

@@ -30,7 +30,7 @@ export class CommentsButton {
   readonly hasNews = input(false);
 
   protected readonly isManager = isManager(inject(SessionService).user);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   protected showCommentModal(): void {
     void this.navigation.openModal('CommentModalPage', { occurrence: this.post(), condoId: this.condoId() });

@@ -61,7 +61,7 @@ export class GateFilter {
   readonly heading = input('');
   readonly hasUnits = input(true);
 
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly labels = Occurrence.STATUS_lABEL;
 
   protected async selectResidenceToFilter(): Promise<void> {

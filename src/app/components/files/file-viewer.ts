@@ -13,7 +13,7 @@ import { percentageOf } from '@app/util/formatters';
 @Injectable({ providedIn: 'root' })
 export class FileViewer {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly photos = inject(PhotoViewer);
   private isDownloading = false;
 

@@ -23,7 +23,7 @@ const PROMPT = 'Fale a opção que procura...';
   styleUrl: './global-search.component.scss',
 })
 export class GlobalSearchComponent {
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly residencePrompt = inject(ResidencePrompt);
   private readonly session = inject(SessionService);
 

@@ -20,7 +20,7 @@ export abstract class HouseholdBlock {
 
   private readonly actions = inject(Actions);
   protected readonly dialogs = inject(Dialogs);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly hasWriteAccess = computed(() => {
     const [user, condo, residence] = [this.user(), this.condo()._id, this.residence()];

@@ -79,7 +79,7 @@ export class Guests {
   readonly edited = output();
 
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly isExpanded = signal(false);
   protected readonly guests = computed(() => this.liberation().condoContacts);
   protected readonly shown = computed(() => (this.isExpanded() ? this.guests() : this.guests().slice(0, FEW)));

@@ -37,7 +37,7 @@ export class NotificationsListComponent {
   readonly onNotificationClick = output<Notification>();
 
   private readonly actions = inject(Actions);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(NotificationService);
   private readonly user = inject(SessionService).user;
   protected readonly push = inject(PushNotificationService);

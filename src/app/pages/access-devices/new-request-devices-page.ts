@@ -80,7 +80,7 @@ export class NewRequestDevicesPage implements OnInit {
 
   private readonly accessDevices = inject(AccessDevicesService);
   private readonly actions = inject(Actions);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   private readonly user = inject(SessionService).user!;

@@ -72,7 +72,7 @@ export class RequestDevicesPage {
   private readonly accessDevices = inject(AccessDevicesService);
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
   private readonly isWorker = isWorker(this.user);

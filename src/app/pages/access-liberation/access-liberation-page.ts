@@ -59,7 +59,7 @@ export class AccessLiberationPage {
   private readonly actions = inject(Actions);
   private readonly sharing = inject(Sharing);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
   private readonly removal = inject(PostRemoval);
   private readonly condo = injectCondo();

@@ -27,7 +27,7 @@ import { AccessRow } from './access-row';
 export class GateAccessListPage {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(AccessService);
   private readonly condo = injectCondo();
 

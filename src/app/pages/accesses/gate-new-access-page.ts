@@ -72,7 +72,7 @@ export class GateNewAccessPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly contactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly once = new Once();
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;

@@ -37,7 +37,7 @@ export class AdvicesPage {
   private readonly isManager = isManager(this.user);
   private readonly dialogs = inject(Dialogs);
   private readonly moderation = inject(CommentModeration);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly removal = inject(PostRemoval);
 
   ionViewWillEnter(): void {

@@ -41,7 +41,7 @@ export class ClassificadosPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly ads = inject(ClassificadoService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
   private readonly isAdmin = isManager(this.user);

@@ -27,7 +27,7 @@ export class CondoContactsPickerPage {
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   readonly page = injectPage<CondoContact>();
   private readonly condo = injectCondo();
 

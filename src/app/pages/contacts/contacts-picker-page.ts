@@ -57,7 +57,7 @@ export class ContactsPickerPage {
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly occurrenceService = inject(OccurrenceService);
   readonly page = injectPage<Contact[]>();
   private readonly user = inject(SessionService).user!;

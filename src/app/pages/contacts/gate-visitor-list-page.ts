@@ -26,7 +26,7 @@ export class GateVisitorListPage {
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly condo = injectCondo();
 
   protected readonly register = new ContactList((query) => this.condoContactService.getContacts(this.condo._id, query));

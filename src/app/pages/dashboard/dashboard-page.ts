@@ -66,7 +66,7 @@ export class DashboardPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly hardwareEventService = inject(HardwareEventService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
   private readonly push = inject(PushNotificationService);
   private readonly residencePrompt = inject(ResidencePrompt);

@@ -33,7 +33,7 @@ import { OwnDeliveries } from './own-deliveries';
 export class DeliveriesPage {
   readonly notifications = input<Notification[]>([]);
 
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly feed = new OwnDeliveries();
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
 

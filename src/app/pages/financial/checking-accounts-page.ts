@@ -39,7 +39,7 @@ export class CheckingAccountsPage {
   private readonly actions = inject(Actions);
   private readonly checkingAccountService = inject(CheckingAccountService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 

@@ -71,7 +71,7 @@ export class CreateFinanceTransactionPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly once = new Once();
   private readonly transactionService = inject(FinanceTransactionService);
   protected readonly condo = injectCondo();

@@ -30,7 +30,7 @@ const control = <T>(value: T) => new FormControl(value, { nonNullable: true });
 })
 export class FinanceReportsPage {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   protected readonly initialDate = control(dayjs().startOf('month').format(DAY));
   protected readonly finalDate = control(dayjs().endOf('month').format(DAY));

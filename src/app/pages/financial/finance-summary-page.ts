@@ -56,7 +56,7 @@ export class FinanceSummaryPage {
   private readonly checkingAccountService = inject(CheckingAccountService);
   private readonly dialogs = inject(Dialogs);
   private readonly financeTransactionService = inject(FinanceTransactionService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly isManager = isManager(inject(SessionService).user);
   protected readonly condo = injectCondo();
 

@@ -45,7 +45,7 @@ export class FinanceTransactionsPage {
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
   private readonly financeTransactionService = inject(FinanceTransactionService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly pdf = inject(PdfExport);
   private readonly reports = inject(FinanceReportService);
   protected readonly isManager = isManager(inject(SessionService).user);

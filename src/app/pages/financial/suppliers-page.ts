@@ -54,7 +54,7 @@ export class SuppliersPage {
   private readonly actions = inject(Actions);
   private readonly contactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly condo = injectCondo();
 
   protected readonly suppliers = new Loaded(() => {

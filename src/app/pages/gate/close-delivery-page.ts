@@ -63,7 +63,7 @@ export class CloseDeliveryPage implements OnInit {
   private readonly closing = new GateClosing();
   private readonly condo = injectCondo();
   private readonly condoFiles = inject(CondoFileService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly photoViewer = inject(PhotoViewer);
   private readonly uploads = inject(Uploads);
   private readonly user = inject(SessionService).user;

@@ -29,7 +29,7 @@ import { GateList } from './gate-list';
   `,
 })
 export class GateAccessLiberationPage {
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly hasWriteAccess = isManager(inject(SessionService).user);

@@ -28,7 +28,7 @@ const PAUSE = 200;
 })
 export class GateDeliveryPage {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly hasPermission = isStaff(inject(SessionService).user);

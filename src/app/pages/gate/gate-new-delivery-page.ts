@@ -12,7 +12,7 @@ import { GATE_FORM, GateForm } from './gate-form';
   templateUrl: './gate-form.html',
 })
 export class GateNewDeliveryPage extends GateForm {
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
 
   protected readonly words = { created: 'Nova encomenda', edited: 'Editar encomenda', noUnit: '* Selecione uma residência' };

@@ -30,7 +30,7 @@ const KINDS = [
   templateUrl: './gate-form.html',
 })
 export class GateNewOccurrencePage extends GateForm {
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 
   protected readonly words = {

@@ -47,7 +47,7 @@ const ICONS: Record<GateSubType, string> = {
 })
 export class GateOccurrenceListPage {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly user = inject(SessionService).user;
   private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
 

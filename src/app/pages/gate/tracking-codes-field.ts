@@ -48,7 +48,7 @@ export class TrackingCodesField {
   /** The only length of a code that counts; any does without one. */
   readonly length = input<number>();
 
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly field = viewChild.required(TextListField);
   protected readonly isRefused = signal(false);
 

@@ -41,7 +41,7 @@ export class LostAndFoundsPage {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly lostAndFoundService = inject(LostAndFoundService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   protected readonly statuses = STATUSES;
   protected readonly periods = PERIODS;

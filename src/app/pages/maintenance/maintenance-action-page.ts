@@ -28,7 +28,7 @@ export class MaintenanceActionPage {
 
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly actions = new MaintenanceList<MaintenanceAction>({
     load: () => this.maintenanceService.getMaintenanceActions(this.condo._id, this.maintenancePlan()._id),

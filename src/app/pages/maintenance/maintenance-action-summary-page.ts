@@ -33,7 +33,7 @@ export class MaintenanceActionSummaryPage {
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
   private readonly push = inject(PushNotificationService);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly actions = new Loaded<readonly MaintenanceAction[]>(() =>
     this.maintenanceService.getMaintenanceActions(this.condo._id),

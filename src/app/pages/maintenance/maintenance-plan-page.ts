@@ -48,7 +48,7 @@ import { MaintenanceList } from './maintenance-list';
 export class MaintenancePlanPage {
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly plans = new MaintenanceList<MaintenancePlan>({
     load: () => this.maintenanceService.getMaintenancePlans(this.condo._id),

@@ -45,7 +45,7 @@ export class MaintenanceTaskPage {
 
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly tasks = new MaintenanceList<MaintenanceTask>({
     load: () => this.maintenanceService.getMaintenanceTasks(this.condo._id, this.maintenanceAction()._id),

@@ -48,7 +48,7 @@ export class MaintenanceTicketPage {
   private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
   private readonly content = viewChild.required(IonContent);
-  protected readonly navigation: Navigation = inject(Navigation);
+  protected readonly navigation = inject(Navigation);
 
   protected readonly tickets = new Tickets();
   protected readonly statuses = STATUSES;

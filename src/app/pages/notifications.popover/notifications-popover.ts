@@ -32,7 +32,7 @@ export class NotificationsPopover {
   readonly onReadAllNotificationsClick = input<() => void>();
 
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   readonly page = injectPage();
 
   /** As many as there were when the list was opened. */

@@ -40,7 +40,7 @@ export class PrivatesPage {
   readonly page = injectPage();
 
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly removal = inject(PostRemoval);
   private readonly residencePrompt = inject(ResidencePrompt);
   private readonly session = inject(SessionService);

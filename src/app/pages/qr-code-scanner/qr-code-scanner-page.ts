@@ -42,7 +42,7 @@ export class QRCodeScannerPage {
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
   private readonly maintenanceService = inject(MaintenanceService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly packages = inject(PackageService);
   private readonly qrCodes = inject(QrCodeService);
 

@@ -27,7 +27,7 @@ export class CondoRatingLocalPage {
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly ratingService = inject(CondoRatingLocalService);
   protected readonly isManager = isManager(inject(SessionService).user);
 

@@ -76,7 +76,7 @@ export class CreateReservationPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly once = new Once();
   private readonly page = injectPage<true>();
   private readonly reservationService = inject(ReservationService);

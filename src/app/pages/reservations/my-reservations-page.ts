@@ -35,7 +35,7 @@ const { RESERVATION_APPROVED, RESERVATION_REJECTED } = Notification.TYPES;
 export class MyReservationsPage {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly reservationService = inject(ReservationService);
 

@@ -77,7 +77,7 @@ export class ReservationChecklistComponentPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoFiles = inject(CondoFileService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly reservations = inject(ReservationService);
   private readonly user = inject(SessionService).user!;
   private readonly uploads = inject(Uploads);

@@ -61,7 +61,7 @@ export class ReservationHistoryPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly pdf = inject(PdfExport);
   private readonly reports = inject(ReportService);
   private readonly service = inject(ReservationService);

@@ -18,7 +18,7 @@ export class ReserveLocalPopoverPage {
   readonly user = input<User>();
 
   readonly page = injectPage();
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   protected async myReservations(): Promise<void> {
     await this.page.close();

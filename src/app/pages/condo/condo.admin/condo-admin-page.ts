@@ -45,7 +45,7 @@ export class CondoAdminPage implements OnInit {
   private readonly condoService = inject(CondoService);
   private readonly destroyRef = inject(DestroyRef);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
   readonly page = injectPage();
 

@@ -52,7 +52,7 @@ export class CondoAdminsPage {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly membership = inject(ResidenceMembership);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
 

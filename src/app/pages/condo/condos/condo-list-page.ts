@@ -76,7 +76,7 @@ export class CondoListPage {
   readonly notifications = input<Notification[]>([]);
 
   private readonly defaultCondo = inject(DefaultCondoService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);

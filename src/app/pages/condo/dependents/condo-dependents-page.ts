@@ -44,7 +44,7 @@ export class CondoDependentsPage {
   readonly page = injectPage();
 
   private readonly condo = injectCondo();
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(DependentService);
 
   protected readonly noun = this.condo.dependentWord;

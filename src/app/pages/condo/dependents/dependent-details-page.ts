@@ -38,7 +38,7 @@ export class DependentDetailsPage {
 
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(DependentService);
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);

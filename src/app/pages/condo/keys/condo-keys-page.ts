@@ -49,7 +49,7 @@ export class CondoKeysPage {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly keyService = inject(KeyService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 

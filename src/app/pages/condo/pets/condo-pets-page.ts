@@ -38,7 +38,7 @@ export class CondoPetsPage {
   readonly page = injectPage();
 
   private readonly condo = injectCondo();
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(PetService);
 
   protected readonly emptyPicture = Pet.EMPTY_PICTURE;

@@ -78,7 +78,7 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);

@@ -56,7 +56,7 @@ export class CondoResidentsPage {
   readonly notifications = input<Notification[]>([]);
 
   private readonly condoService = inject(CondoService);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
 

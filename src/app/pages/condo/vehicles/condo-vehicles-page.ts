@@ -46,7 +46,7 @@ export class CondoVehiclesPage {
   readonly page = injectPage();
 
   private readonly condo = injectCondo();
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly service = inject(VehicleService);
 
   protected readonly iconOf = ({ type }: CondoVehicle) => VEHICLE_ICONS[type] ?? VEHICLE_ICONS.CAR;

@@ -29,7 +29,7 @@ import { NAME, PICTURE } from '@app/util/selections';
   styleUrl: './gate-chat-list-page.scss',
 })
 export class GateChatListPage implements OnInit {
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;

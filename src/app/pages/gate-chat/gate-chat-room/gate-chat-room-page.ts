@@ -76,7 +76,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   private readonly actions = inject(Actions);
   private readonly chats = inject(ChatService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);

@@ -71,7 +71,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
   private readonly actions = inject(Actions);
   private readonly comments = inject(CommentService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly isIos = isIos();
 
   private readonly push = inject(PushNotificationService);

@@ -56,7 +56,7 @@ export class CreateVehiclePage implements OnInit {
   readonly isVisitorVehicle = input(false);
   readonly page = injectPage<CondoVehicle>();
 
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   private readonly vehicleService = inject(VehicleService);

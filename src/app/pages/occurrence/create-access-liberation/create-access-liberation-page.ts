@@ -67,7 +67,7 @@ interface DayFields {
 })
 export class CreateAccessLiberationPage extends ResidentFormBase {
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
 
   protected readonly hasFaceRecognition = this.condo.hardwareParams?.visitorsFacialFromUser === 'ENABLED';
   private readonly settings = this.condo.generalParams?.['accessLiberation'] ?? {};

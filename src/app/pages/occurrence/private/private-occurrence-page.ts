@@ -46,7 +46,7 @@ export class PrivateOccurrencePage extends ResidentFormBase {
   /** Recipients of a new occurrence that the opener has chosen already. */
   readonly viewers = input<Viewers>();
 
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   protected readonly canChooseRecipients = this.condo.canCreatePrivateOccurrence() || isManager(this.user);
   protected readonly checkedResidences = signal<Source[]>([]);
   protected readonly checkedUsers = signal<Source[]>([]);

@@ -33,7 +33,7 @@ export class VirtualKeyPage {
   readonly page = injectPage<true>();
 
   private readonly actions = inject(Actions);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly virtualKeyService = inject(VirtualKeyService);
   private readonly virtualKeyTrigger = inject(VirtualKeyTrigger);
   private readonly condo = injectCondo();

@@ -50,7 +50,7 @@ export class CondoResidenceDetailsPage {
   private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
   private readonly membership = inject(ResidenceMembership);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage();
 

@@ -40,7 +40,7 @@ export class CondoResidencesPage {
   readonly notifications = input<Notification[]>([]);
 
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);

@@ -58,7 +58,7 @@ export class ResidencePage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);

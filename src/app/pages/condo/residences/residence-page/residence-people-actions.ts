@@ -23,7 +23,7 @@ export class ResidencePeopleActions {
   private readonly dialogs = inject(Dialogs);
   private readonly membership = inject(ResidenceMembership);
   private readonly mine = inject(MyResidences);
-  private readonly navigation: Navigation = inject(Navigation);
+  private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   private readonly condo = injectCondo();
   private readonly resident = this.condo.words.resident.singular;
