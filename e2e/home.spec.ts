@@ -86,6 +86,19 @@ test('a banner of another condo takes nobody away from what they write unasked',
   await expect(home(page).locator('ion-header')).toContainText('Vila São João');
 });
 
+test('news of another condo name it, and wait in the bell and behind its tiles', async ({ signIn, service }) => {
+  const page = await signIn('ana');
+  await notice(service, 'morador1', VILA, 'Festa na vila');
+  await notice(service, 'morador1', VILA, 'Portão novo');
+  await expect(page.locator('ion-toast').first()).toContainText('Novo aviso - Vila São João');
+  await page.getByRole('button', { name: /^Notificações/ }).click();
+  const news = onTop(page).locator('ion-item').filter({ hasText: 'Vila São João' });
+  await expect(news).toHaveCount(2);
+  await news.filter({ hasText: 'Festa na vila' }).click();
+  await press(page, 'Voltar');
+  await expect(tile(page, 'Avisos')).toHaveText('Avisos1');
+});
+
 test('features are found by words without accents', async ({ signIn }) => {
   const page = await signIn('ana');
   await search(page).fill('Noticia');

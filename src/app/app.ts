@@ -77,6 +77,7 @@ export class App {
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || (!!this.actionOf(additionalData) && !this.push.openChatRoom),
         isOnScreen: ({ additionalData = {} }) => this.push.isOnScreen(additionalData),
+        placeOf: ({ additionalData = {} }) => this.session.nameElsewhere(String(additionalData['condo'])),
       });
     }
     this.backButton.listen();

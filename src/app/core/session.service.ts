@@ -54,6 +54,12 @@ export class SessionService {
     return this.user?.getAllCondos().find(({ _id }) => _id === condo._id) ?? condo;
   }
 
+  /** The name of another condo of the person than the present one: who belongs to several must know where something happened. */
+  nameElsewhere(condoId: string): string | undefined {
+    const { user } = this;
+    return condoId === user?.defaultCondo?._id ? undefined : user?.getAllCondos().find(({ _id }) => _id === condoId)?.name;
+  }
+
   /** Takes over what was saved of a condo, everywhere where the person's record holds it. */
   changeCondo(condo: Condo, changes: Partial<Condo>): void {
     const { user } = this;

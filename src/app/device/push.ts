@@ -21,6 +21,8 @@ export interface PushHandlers {
   canOpen?: (notification: PushNotification) => boolean;
   /** Whether the screen shows already what it is about: then there is no banner. */
   isOnScreen?: (notification: PushNotification) => boolean;
+  /** Names where it happened, unless that is clear. */
+  placeOf?: (notification: PushNotification) => string | undefined;
 }
 
 interface ShellNotification extends PushNotification {
@@ -91,7 +93,7 @@ async function showBanner(notification: PushNotification): Promise<void> {
   const canOpen = handlers?.canOpen?.(notification) ?? true;
   const { ToastController } = await import('@ionic/angular/toast-controller');
   const toast = await new ToastController().create({
-    header: notification.title,
+    header: [notification.title, handlers?.placeOf?.(notification)].filter(Boolean).join(' - '),
     message: notification.body,
     color: 'light',
     cssClass: 'banner',

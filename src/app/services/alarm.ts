@@ -42,12 +42,10 @@ export class Alarm {
     this.shown.add(_id);
     const isUnread = this.push.allNotifications.some((notification) => notification._id === _id);
     const { user } = this.session;
-    // The gatekeeper of two condos must know in which of them.
-    const place = user?.defaultCondo?._id === condo?._id ? undefined : user?.getAllCondos().find((one) => one._id === condo?._id);
     const time = dayjs(createdAt);
     const texts = {
       title: heading,
-      subTitle: place?.name,
+      subTitle: this.session.nameElsewhere(idOf(condo)),
       message: `${message}\n${time.format(time.isSame(dayjs(), 'day') ? 'HH:mm' : 'DD/MM HH:mm')}`,
     };
     // The devices of a gate share one sign-in: who answers on one has answered for all of them.

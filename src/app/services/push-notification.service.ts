@@ -58,6 +58,8 @@ export class PushNotificationService {
   openThread?: string;
 
   private readonly all = signal<Notification[]>([]);
+  /** Pushes of the person's other condos are left out. */
+  private hasLeftOut = false;
   /** In the order in which they are published. */
   private readonly buckets = {
     feed: new Bucket((notification, residences) => !!notification.occurrence && notification.isFeedNotification(residences)),
@@ -206,6 +208,15 @@ export class PushNotificationService {
       if (title) {
         vibrate([400, 100, 400]);
       }
+    } else {
+      this.hasLeftOut = true;
+    }
+  }
+
+  /** Fetches what was left out, once the person looks for it. */
+  fetchLeftOut(): void {
+    if (this.hasLeftOut) {
+      this.catchUp();
     }
   }
 
@@ -225,6 +236,7 @@ export class PushNotificationService {
       )
       .subscribe({
         next: (list) => {
+          this.hasLeftOut = false;
           const known = new Set(this.all().map(idOf));
           const missed = list.filter(({ _id }) => !known.has(_id));
           missed.forEach((notification) => (notification.isPush = true));

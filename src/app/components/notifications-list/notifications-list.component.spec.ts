@@ -44,6 +44,7 @@ beforeEach(async () => {
           get allNotifications() {
             return unread();
           },
+          fetchLeftOut: () => undefined,
         },
       },
       { provide: SessionService, useValue: { user: { _id: 'u1' } } },

@@ -58,6 +58,7 @@ export class NotificationsListComponent {
   }
 
   async listNotifications(): Promise<void> {
+    this.push.fetchLeftOut();
     await this.navigation.openModal(
       'NotificationsPopover',
       {

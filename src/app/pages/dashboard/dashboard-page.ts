@@ -279,6 +279,7 @@ export class DashboardPage implements OnInit {
       user.changeDefaultCondo(approved);
       this.session.user = user;
       this.push.filterNotifications(this.push.allNotifications);
+      this.push.fetchLeftOut();
     }
     return !!approved;
   }

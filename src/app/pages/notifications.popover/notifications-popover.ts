@@ -14,6 +14,7 @@ import { Notification } from '@app/models/notification';
 import { Status } from '@app/models/status';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { SessionService } from '@app/core/session.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 
 /** The list behind the bell. The bell owns it: what it loads meanwhile shows up here. */
@@ -34,6 +35,7 @@ export class NotificationsPopover {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   readonly page = injectPage();
+  protected readonly session = inject(SessionService);
 
   /** As many as there were when the list was opened. */
   protected readonly totalOfNonReadNotifications = inject(PushNotificationService).allNotifications.length;
