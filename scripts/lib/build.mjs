@@ -35,6 +35,22 @@ function fingerprint() {
   return hash.digest('hex');
 }
 
+/** Names that are spread anew over a finished file take up to a twentieth less of a phone's line. */
+async function shrink(folder) {
+  // The packages may only just have been installed.
+  const { minify } = await import('oxc-minify');
+  const files = [...filesOf(folder)].filter((file) => file.endsWith('.js'));
+  await Promise.all(
+    files.map(async (file) => {
+      const { code, errors } = await minify(file, readFileSync(file, 'utf8'), { module: true });
+      if (errors.length) {
+        throw new Error(`${file}: ${errors[0].message}`);
+      }
+      writeFileSync(file, code);
+    }),
+  );
+}
+
 /** The app's files with their compressed neighbours, which the service hands out to browsers that take them. */
 function compress(folder) {
   for (const file of filesOf(folder)) {
@@ -84,6 +100,7 @@ export async function build({ checked = false, quiet = true } = {}) {
     process.exit(1);
   }
   if (!checked) {
+    await shrink(join(folder, 'browser'));
     compress(join(folder, 'browser'));
   }
   mkdirSync(join(root, '.cache'), { recursive: true });

@@ -8,6 +8,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { addIcons } from 'ionicons';
+import { createOutline, eyeOutline, helpCircleOutline, lockClosedOutline, logInOutline, mailOutline } from 'ionicons/icons';
 import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
 import { Errors } from '@app/components/form/errors';
@@ -25,6 +27,9 @@ import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
 import { optionalEmailValidator } from '@app/util/form-validators';
+
+// The first page comes in few trips.
+addIcons({ createOutline, eyeOutline, helpCircleOutline, lockClosedOutline, logInOutline, mailOutline });
 
 @Component({
   selector: 'page-login',
