@@ -1,5 +1,5 @@
 import { CondoContact, CondoVehicle, Contact, ContactType, UserContact } from './contact';
-import { Entity, Json, Source, idOf, recordOf, take } from './entity';
+import { Entity, idOf, Json, recordOf, reference, Source, take } from './entity';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
 
@@ -53,14 +53,14 @@ export class Access extends Entity {
       take(this, data, 'type', 'status', 'condo', 'inDate', 'outDate', 'startDate', 'endDate', 'occurrence');
       take(this, data, 'approvedByName', 'obs', 'place');
       this.source = data.source || '';
-      this.condoContact = data.condoContact ? new CondoContact(data.condoContact) : undefined;
-      this.userContact = data.userContact ? new UserContact(data.userContact) : undefined;
-      this.condoVehicle = data.condoVehicle ? new CondoVehicle(data.condoVehicle) : undefined;
+      this.condoContact = reference(CondoContact, data.condoContact) ?? undefined;
+      this.userContact = reference(UserContact, data.userContact) ?? undefined;
+      this.condoVehicle = reference(CondoVehicle, data.condoVehicle) ?? undefined;
       this.residence = ResidenceBuilder.reference(data.residence);
-      this.user = userOf(data.user);
-      this.approvedBy = userOf(data.approvedBy);
-      this.createdBy = userOf(data.createdBy);
-      this.updatedBy = userOf(data.updatedBy);
+      this.user = reference(User, data.user);
+      this.approvedBy = reference(User, data.approvedBy);
+      this.createdBy = reference(User, data.createdBy);
+      this.updatedBy = reference(User, data.updatedBy);
     }
   }
 
@@ -141,5 +141,3 @@ export class Access extends Entity {
     };
   }
 }
-
-const userOf = (person: Source): User | null => (person ? new User(person) : null);

@@ -61,7 +61,7 @@ export interface Advertise extends Omit<AdvertiseValues, 'residence' | 'pictures
 }
 
 export function buildAdvertise(source: Json): Advertise {
-  return { ...(source as Advertise), pictures: listOf(File, source['pictures']) };
+  return { ...(source as Advertise), pictures: listOf(File, source.pictures) };
 }
 
 export function valuesOf({ title, description, price, phone, state, category, residence, pictures, ...ad }: Advertise): AdvertiseValues {

@@ -1,6 +1,6 @@
 import { buildChatRoom, ChatRoom } from './chat-room';
 import { Condo } from './condo';
-import { idOf, Json, listOf, recordOf, Source } from './entity';
+import { idOf, Json, listOf, recordOf, reference, Source } from './entity';
 import { User } from './user';
 
 /** What somebody wrote in a room. Of a message that is only named, all but the id is missing. */
@@ -26,9 +26,9 @@ export function buildChatMessage(source: Source): ChatMessage | undefined {
   }
   return {
     _id: idOf(data),
-    condo: data.condo ? new Condo(data.condo) : null,
+    condo: reference(Condo, data.condo),
     chatRoom: buildChatRoom(data.chatRoom) ?? null,
-    createdBy: data.createdBy ? new User(data.createdBy) : null,
+    createdBy: reference(User, data.createdBy),
     messageBody: data.messageBody || '',
     replyTo: buildChatMessage(data.replyTo) ?? null,
     readBy: listOf(User, data.readBy),

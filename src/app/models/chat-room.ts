@@ -1,5 +1,5 @@
 import { Condo } from './condo';
-import { idOf, Json, recordOf, Source } from './entity';
+import { idOf, Json, recordOf, reference, Source } from './entity';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
 
@@ -27,14 +27,14 @@ export function buildChatRoom(source: Source): ChatRoom | undefined {
   }
   return {
     _id: idOf(data),
-    condo: data.condo ? new Condo(data.condo) : null,
-    residence: data.residence ? ResidenceBuilder.build(data.residence) : null,
-    user: data.user ? new User(data.user) : null,
+    condo: reference(Condo, data.condo),
+    residence: ResidenceBuilder.reference(data.residence),
+    user: reference(User, data.user),
     type: data.type || 'GATE',
     identification: data.identification || '',
     agentUnreadMessagesCount: data.agentUnreadMessagesCount || 0,
     userUnreadMessagesCount: data.userUnreadMessagesCount || 0,
-    createdBy: data.createdBy ? new User(data.createdBy) : null,
+    createdBy: reference(User, data.createdBy),
     createdAt: data.createdAt || null,
     updatedAt: data.updatedAt || null,
   };

@@ -1,5 +1,5 @@
 import { amountIn } from '@app/util/money';
-import { Entity, Source, idOf, recordOf, take } from './entity';
+import { Entity, idOf, recordOf, reference, Source, take } from './entity';
 import { live } from './live';
 import { User } from './user';
 
@@ -43,9 +43,9 @@ export class CheckingAccount extends Entity {
     const data = recordOf(source);
     if (data) {
       take(this, data, 'condo', 'name', 'initialBalance', 'type', 'createdAt', 'updatedAt');
-      this.balance = data['balance'];
-      this.createdBy = data['createdBy'] ? new User(data['createdBy']) : null;
-      this.updatedBy = data['updatedBy'] ? new User(data['updatedBy']) : null;
+      this.balance = data.balance;
+      this.createdBy = reference(User, data.createdBy);
+      this.updatedBy = reference(User, data.updatedBy);
     }
     return live(this);
   }

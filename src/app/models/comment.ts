@@ -1,5 +1,5 @@
 import { Condo } from './condo';
-import { Entity, Source, listOf, recordOf } from './entity';
+import { Entity, listOf, recordOf, reference, Source } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Occurrence, OccurrenceBuilder } from './occurrence';
@@ -23,15 +23,15 @@ export class Comment extends Entity {
     super(source);
     const data = recordOf(source);
     if (data) {
-      this.condo = data.condo ? new Condo(data.condo) : null;
+      this.condo = reference(Condo, data.condo);
       this.description = data.description || '';
       this.pictures = listOf(File, data.pictures);
       this.occurrence = data.occurrence ? OccurrenceBuilder.build(data.occurrence) : null;
       this.likers = listOf(User, data.likers);
       this.visible = data.visible ?? true;
-      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
-      this.updatedBy = data.updatedBy ? new User(data.updatedBy) : null;
-      this.moderatedBy = data.moderatedBy ? new User(data.moderatedBy) : null;
+      this.createdBy = reference(User, data.createdBy);
+      this.updatedBy = reference(User, data.updatedBy);
+      this.moderatedBy = reference(User, data.moderatedBy);
       this.createdAt = data.createdAt || '';
     }
     return live(this);

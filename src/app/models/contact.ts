@@ -1,5 +1,5 @@
 import { isValidEmail } from '@app/util/form-validators';
-import { Entity, Json, Source, listOf, recordOf, take } from './entity';
+import { Entity, Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { IdDocument } from './id-document';
 import { live } from './live';
@@ -62,9 +62,9 @@ export class Contact extends Entity {
     if (data) {
       take(this, data, 'firstName', 'lastName', 'birthDate', 'emails', 'phones', 'type');
       this.ids = listOf(IdDocument, data.ids);
-      this.picture = data.picture ? new File(data.picture) : null;
-      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
-      this.updatedBy = data.updatedBy ? new User(data.updatedBy) : null;
+      this.picture = reference(File, data.picture);
+      this.createdBy = reference(User, data.createdBy);
+      this.updatedBy = reference(User, data.updatedBy);
       this.maskedValues = {
         emails: [...this.emails],
         phones: [...this.phones],

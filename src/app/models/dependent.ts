@@ -1,5 +1,5 @@
 import { isMaskedDate, yearsSince } from '@app/util/dates';
-import { Source, idOf, recordOf, take } from './entity';
+import { idOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
@@ -33,7 +33,7 @@ export class Dependent {
       this.rg = rg || '';
       this.cpf = cpf || '';
       this.phone = phone || '';
-      this.picture = data.picture ? new File(data.picture) : null;
+      this.picture = reference(File, data.picture);
       this.residence = ResidenceBuilder.reference(data.residence);
       this.maskedValues = { cpf, rg, phone, birthDate };
       this.isDataMasked = {

@@ -1,6 +1,6 @@
 import { CondoVehicle } from './contact';
 import { DEVICE_TYPES_LABEL, DeviceType } from './device-type';
-import { Entity, recordOf, Source, take } from './entity';
+import { Entity, recordOf, reference, Source, take } from './entity';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
@@ -46,9 +46,9 @@ export class DeviceRequest extends Entity {
       // The service's own `status` is that of the device.
       this.status = data.requestStatus;
       this.residence = ResidenceBuilder.reference(data.residence);
-      this.user = data.user ? new User(data.user) : null;
-      this.condoVehicle = data.condoVehicle ? new CondoVehicle(data.condoVehicle) : null;
-      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
+      this.user = reference(User, data.user);
+      this.condoVehicle = reference(CondoVehicle, data.condoVehicle);
+      this.createdBy = reference(User, data.createdBy);
     }
     return live(this);
   }

@@ -32,6 +32,11 @@ export function recordOf(source: Source): Json | null {
   return typeof source === 'object' ? source : null;
 }
 
+/** Builds the record that a field holds or names, if it has any. */
+export function reference<T>(record: new (source: Source) => T, source: Source): T | null {
+  return source ? new record(source) : null;
+}
+
 /** Builds a record from each entry of a list; a missing list counts as empty. */
 export function listOf<T>(record: new (source: Source) => T, entries: unknown): T[] {
   return Array.isArray(entries) ? entries.filter(Boolean).map((entry: Source) => new record(entry)) : [];

@@ -1,7 +1,7 @@
 import { amountIn } from '@app/util/money';
 import { CheckingAccount } from './checking-account';
 import { CondoContact } from './contact';
-import { Entity, Source, idOf, listOf, recordOf, take } from './entity';
+import { Entity, idOf, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { User } from './user';
@@ -65,13 +65,13 @@ export class FinanceTransaction extends Entity {
     if (data) {
       take(this, data, 'condo', 'direction', 'value', 'category', 'subCategory', 'paid', 'description', 'documentNumber', 'paymentType');
       take(this, data, 'labels', 'obs', 'createdAt', 'updatedAt');
-      this.date = data['date'] || null;
-      this.competenceDate = data['competenceDate'] || null;
-      this.checkingAccount = data['checkingAccount'] ? new CheckingAccount(data['checkingAccount']) : null;
-      this.condoContact = data['condoContact'] ? new CondoContact(data['condoContact']) : null;
-      this.files = listOf(File, data['files']);
-      this.createdBy = data['createdBy'] ? new User(data['createdBy']) : null;
-      this.updatedBy = data['updatedBy'] ? new User(data['updatedBy']) : null;
+      this.date = data.date || null;
+      this.competenceDate = data.competenceDate || null;
+      this.checkingAccount = reference(CheckingAccount, data.checkingAccount);
+      this.condoContact = reference(CondoContact, data.condoContact);
+      this.files = listOf(File, data.files);
+      this.createdBy = reference(User, data.createdBy);
+      this.updatedBy = reference(User, data.updatedBy);
     }
     return live(this);
   }

@@ -1,4 +1,4 @@
-import { Entity, Json, take } from './entity';
+import { Entity, Json, reference, take } from './entity';
 import { Role, User } from './user';
 
 export type NotebookPriority = 'HIGH' | 'MODERATE' | 'LOW' | 'ROUTINE';
@@ -29,7 +29,7 @@ export class GateNotebookEvent extends Entity {
   constructor(source: Json) {
     super(source);
     take(this, source, 'description', 'type', 'priority', 'role', 'createdAt');
-    this.createdBy = source.createdBy ? new User(source.createdBy) : undefined;
+    this.createdBy = reference(User, source.createdBy) ?? undefined;
   }
 
   get badge(): { text: string; color: string } | undefined {

@@ -1,5 +1,5 @@
 import { CondoContact, Contact, UserContact } from './contact';
-import { Json, Source, listOf, recordOf, take } from './entity';
+import { Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { Occurrence } from './occurrence-base';
 import { User, isStaff } from './user';
@@ -41,7 +41,7 @@ export class GateOccurrence extends Occurrence {
     const data = recordOf(source);
     if (data) {
       take(this, data, 'subType', 'trackingNumbers', 'tags', 'receivedBy', 'obs', 'daysAllowed', 'visitorType');
-      this.signature = data.signature ? new File(data.signature) : null;
+      this.signature = reference(File, data.signature);
       this.userContacts = (data.userContacts || []).map(contactOf);
       this.condoContacts = (data.condoContacts || []).map(contactOf);
       this.subTypeAttachments = listOf(File, data.subTypeAttachments);

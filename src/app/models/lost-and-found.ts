@@ -20,5 +20,5 @@ export interface LostAndFound {
 }
 
 export function buildLostAndFound(source: Json): LostAndFound {
-  return { ...(source as LostAndFound), _id: idOf(source), picture: new File(source['picture']) };
+  return { ...(source as LostAndFound), _id: idOf(source), picture: new File(source.picture) };
 }

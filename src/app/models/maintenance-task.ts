@@ -1,4 +1,4 @@
-import { Entity, Json, listOf, recordOf, Source, take } from './entity';
+import { Entity, Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { User } from './user';
 
@@ -32,7 +32,7 @@ export class MaintenanceTask extends Entity {
     if (data) {
       take(this, data, 'condo', 'comment', 'value', 'executedAt', 'referenceExecutedAt', 'checklist');
       this.files = listOf(File, data.files);
-      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
+      this.createdBy = reference(User, data.createdBy);
     }
   }
 }

@@ -1,4 +1,4 @@
-import { idOf, Json, listOf } from './entity';
+import { idOf, Json, listOf, reference } from './entity';
 import { File } from './file';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
@@ -94,9 +94,9 @@ export function buildMaintenanceTicket(source: Json): MaintenanceTicket {
     statusLabel: MAINTENANCE_TICKET_STATUS_LABEL[known(status)],
     residence: ResidenceBuilder.reference(source.residence),
     files: listOf(File, source.files),
-    createdBy: source.createdBy ? new User(source.createdBy) : null,
+    createdBy: reference(User, source.createdBy),
     createdAt,
-    closedBy: source.closedBy ? new User(source.closedBy) : null,
+    closedBy: reference(User, source.closedBy),
     closedAt,
     duration,
   };
@@ -111,7 +111,7 @@ export function buildMaintenanceTicketStatusChange(source: Json): MaintenanceTic
     typeLabelColor: STATUS_COLOR[known(type)],
     comments,
     pictures: listOf(File, source.pictures),
-    createdBy: source.createdBy ? new User(source.createdBy) : null,
+    createdBy: reference(User, source.createdBy),
     createdAt,
   };
 }

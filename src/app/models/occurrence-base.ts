@@ -1,6 +1,6 @@
 import { asMarkup } from '@app/util/texts';
 import type { Comment } from './comment';
-import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
+import { Entity, idOf, Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
@@ -87,8 +87,8 @@ export abstract class Occurrence extends Entity {
         residences: (data.viewers?.residences || []).filter(Boolean).map((unit: Source) => ResidenceBuilder.reference(unit)),
       };
       this.residence = ResidenceBuilder.reference(data.residence);
-      this.createdBy = data.createdBy ? new User(data.createdBy) : undefined;
-      this.updatedBy = data.updatedBy ? new User(data.updatedBy) : undefined;
+      this.createdBy = reference(User, data.createdBy) ?? undefined;
+      this.updatedBy = reference(User, data.updatedBy) ?? undefined;
       this.commentsTotal = data.commentsTotal || data.comments?.length || 0;
       this.protocolYear = data.protocolYear ?? null;
       this.protocolMonth = data.protocolMonth ?? null;

@@ -1,4 +1,4 @@
-import { Source, idOf, recordOf, take } from './entity';
+import { idOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { Residence, ResidenceBuilder } from './residence';
 
@@ -28,7 +28,7 @@ export class Pet {
     const data = recordOf(source);
     if (data) {
       take(this, data, 'name', 'birthDate', 'specie', 'breed', 'sex', 'size');
-      this.picture = data.picture ? new File(data.picture) : null;
+      this.picture = reference(File, data.picture);
       this.residence = ResidenceBuilder.reference(data.residence);
     }
   }

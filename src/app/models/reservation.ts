@@ -1,6 +1,6 @@
 import utc from 'dayjs/plugin/utc';
 import dayjs from '@app/util/dayjs';
-import { Entity, Json, recordOf, Source, take } from './entity';
+import { Entity, Json, recordOf, reference, Source, take } from './entity';
 import { live } from './live';
 import { User } from './user';
 
@@ -82,7 +82,7 @@ export class Reservation extends Entity {
       take(this, data, 'condo', 'reservationLocal', 'residence', 'status', 'canceledBy', 'canceledAt', 'date', 'startDate', 'endDate');
       take(this, data, 'period', 'createdAt', 'updatedBy', 'checkIn', 'checkOut', 'observation');
       this.value = data.value;
-      this.createdBy = data.createdBy ? new User(data.createdBy) : null;
+      this.createdBy = reference(User, data.createdBy);
     }
     return live(this);
   }

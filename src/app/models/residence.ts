@@ -1,4 +1,4 @@
-import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
+import { Entity, idOf, Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { User } from './user';
@@ -75,7 +75,7 @@ export class Residence extends Entity {
       this.number = data.number;
       this.users = listOf(User, data.users);
       this.requesters = listOf(User, data.requesters);
-      this.voter = data.voter ? new User(data.voter) : null;
+      this.voter = reference(User, data.voter);
       this.createdBy = data.createdBy;
       this.updatedBy = data.updatedBy;
       this.documents = listOf(File, data.documents);

@@ -1,6 +1,6 @@
 import { formatCpf, formatPhone } from '@app/util/formatters';
 import { Condo } from './condo';
-import { Entity, Json, Source, idOf, listOf, recordOf, take } from './entity';
+import { Entity, idOf, Json, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { IdDocument, IdDocumentType } from './id-document';
 import { live } from './live';
@@ -51,7 +51,7 @@ export class UserSummary extends Entity {
       );
       this.ids = listOf(IdDocument, data.ids);
       this.birthDate = data.birthDate || '';
-      this.picture = data.picture ? new File(data.picture) : null;
+      this.picture = reference(File, data.picture);
       this.condos = listOf(Condo, data.condos);
       this.condosOwner = listOf(Condo, data.condosOwner);
       this.condosAdmin = listOf(Condo, data.condosAdmin);
@@ -285,17 +285,9 @@ export class User extends UserSummary {
     this.setUserRole();
   }
 
+  /** The highest one that the person has in the default condo. */
   setUserRole(): Role | '' {
-    const condoId = this.defaultCondo?._id ?? '';
-    const roles: [Role, Condo[]][] = [
-      ['OWNER', this.condosOwner],
-      ['ADMIN', this.condosAdmin],
-      ['GATEKEEPER', this.condosGatekeeper],
-      ['USER', this.condos],
-      ['JANITOR', this.condosJanitor],
-      ['REQUESTER', this.condosRequester],
-    ];
-    this.role = roles.find(([, condos]) => holds(condos, condoId))?.[0] ?? '';
+    this.role = this.rolesOn(this.defaultCondo?._id ?? '')[0] ?? '';
     return this.role;
   }
 
@@ -309,14 +301,9 @@ export class User extends UserSummary {
 
   /** All that the person is in a condo that has approved them, the highest first. */
   postsOn(condoId: string): string[] {
-    const posts: [Role, Condo[]][] = [
-      ['OWNER', this.condosOwner],
-      ['ADMIN', this.condosAdmin],
-      ['GATEKEEPER', this.condosGatekeeper],
-      ['USER', this.condos],
-      ['JANITOR', this.condosJanitor],
-    ];
-    return posts.filter(([, condos]) => holds(condos, condoId)).map(([role]) => User.ROLES_LABEL[role]);
+    return this.rolesOn(condoId)
+      .filter((role) => role !== 'REQUESTER')
+      .map((role) => User.ROLES_LABEL[role]);
   }
 
   /** The name of the role in a condo, the default one unless another is given. */
@@ -428,7 +415,7 @@ export class User extends UserSummary {
    * the condos of this app only. Without it, the first of the lists.
    */
   private chooseDefaultCondo(sent: Source): Condo | null {
-    if (this.isSystemAdmin) return sent ? new Condo(sent) : null;
+    if (this.isSystemAdmin) return reference(Condo, sent);
     const condos = [
       ...this.condosOwner,
       ...this.condosAdmin,
@@ -438,6 +425,19 @@ export class User extends UserSummary {
       ...this.condosJanitor,
     ];
     return recordOf(sent) && holds(condos, idOf(sent)) ? new Condo(sent) : (condos[0] ?? null);
+  }
+
+  /** The highest first. */
+  private rolesOn(condoId: string): Role[] {
+    const roles: [Role, Condo[]][] = [
+      ['OWNER', this.condosOwner],
+      ['ADMIN', this.condosAdmin],
+      ['GATEKEEPER', this.condosGatekeeper],
+      ['USER', this.condos],
+      ['JANITOR', this.condosJanitor],
+      ['REQUESTER', this.condosRequester],
+    ];
+    return roles.filter(([, condos]) => holds(condos, condoId)).map(([role]) => role);
   }
 
   private narrow(list: ResidenceList, condoId: string): void {

@@ -1,4 +1,4 @@
-import { Entity, Source, listOf, recordOf, take } from './entity';
+import { Entity, listOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { live } from './live';
 import { User } from './user';
@@ -38,7 +38,7 @@ export class Vehicle extends Entity {
     if (data) {
       take(this, data, 'plate', 'chassis', 'model', 'type', 'brand', 'color');
       this.pictures = listOf(File, data.pictures);
-      this.user = data.user ? new User(data.user) : null;
+      this.user = reference(User, data.user);
     }
     return live(this);
   }
