@@ -6,16 +6,14 @@ import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
-import { AUTHOR, FILE, PICTURE } from '@app/util/selections';
+import { AUTHOR, FILE, PICTURE, UNIT } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
 import { PushNotificationService } from './push-notification.service';
 
-const UNIT = 'identification';
-
 /** What the gate's own lists show of a record. */
 const FOR_THE_GATE: QueryValue[] = [
-  { path: 'viewers.residences', select: UNIT },
-  { path: 'residence', select: UNIT },
+  { ...UNIT, path: 'viewers.residences' },
+  UNIT,
   { path: 'pictures', select: FILE },
   { path: 'signature', select: FILE },
   { path: 'subTypeAttachments', select: FILE },

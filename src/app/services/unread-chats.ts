@@ -1,14 +1,14 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { Subscription } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { onEvent } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { ChatRoom } from '@app/models/chat-room';
 import { idOf } from '@app/models/entity';
-import { NAME, UNIT } from '@app/util/selections';
+import { PERSON, UNIT } from '@app/util/selections';
 import { ChatService } from './chat.service';
 import { PushNotificationService } from './push-notification.service';
 
-const PICTURE = { path: 'picture', select: 'url thumbnail' };
 /** A start, and a page that opens, ask several times at once: one answer does for all, after they have been drawn. */
 const PAUSE = 300;
 
@@ -26,6 +26,7 @@ export class UnreadChats {
     return [this.session.user?.defaultCondo?._id, ...messages.map(idOf)].join();
   });
   private timer?: ReturnType<typeof setTimeout>;
+  private loading?: Subscription;
 
   constructor() {
     onEvent('CHAT-READ', () => this.refresh());
@@ -46,14 +47,16 @@ export class UnreadChats {
   }
 
   private load(): void {
+    // A late answer knows less than the next one.
+    this.loading?.unsubscribe();
     const condo = this.session.user?.defaultCondo;
     if (!condo || condo.isGateChatDisabled()) {
       this.rooms.set([]);
       return;
     }
-    withTimeout(
+    this.loading = withTimeout(
       this.chats.loadChatsWithUnreadMessages(condo._id, {
-        $populate: [UNIT, { path: 'user', select: NAME, populate: PICTURE }],
+        $populate: [UNIT, { path: 'user', ...PERSON }],
       }),
     ).subscribe({
       next: ({ items }) => condo._id === this.session.user?.defaultCondo?._id && this.rooms.set(items),

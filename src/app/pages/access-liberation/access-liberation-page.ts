@@ -22,7 +22,7 @@ import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { PostRemoval } from '@app/services/post-removal';
 import { ofOwnUnits } from '@app/services/own-units';
-import { AUTHOR, FILE, FILE_OR_VIDEO, NAME, PICTURE } from '@app/util/selections';
+import { AUTHOR, FILE, FILE_OR_VIDEO, NAME, PERSON } from '@app/util/selections';
 import { LiberationCard } from './liberation-card';
 
 const WITH = [
@@ -37,11 +37,11 @@ const WITH = [
       { path: 'voter', select: NAME },
     ],
   },
-  { path: 'viewers.users', select: `${NAME} picture`, populate: [PICTURE] },
+  { path: 'viewers.users', ...PERSON },
   { path: 'residence', select: 'address number identification type' },
-  { path: 'likers', select: `${NAME} picture`, populate: [PICTURE] },
-  { path: 'userContacts', select: `${NAME} picture`, populate: [PICTURE] },
-  { path: 'condoContacts', select: `${NAME} picture`, populate: [PICTURE] },
+  { path: 'likers', ...PERSON },
+  { path: 'userContacts', ...PERSON },
+  { path: 'condoContacts', ...PERSON },
   { path: 'subTypeAttachments', select: FILE },
 ];
 

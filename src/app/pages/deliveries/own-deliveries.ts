@@ -3,7 +3,7 @@ import { SessionService } from '@app/core/session.service';
 import { GateFeed } from '@app/services/gate-feed';
 import { ofOwnUnits } from '@app/services/own-units';
 import { Query } from '@app/util/query';
-import { AUTHOR, FILE, NAME, PICTURE } from '@app/util/selections';
+import { AUTHOR, FILE, NAME, PERSON } from '@app/util/selections';
 
 /** The parcels for the person's own units. */
 export class OwnDeliveries extends GateFeed {
@@ -25,7 +25,7 @@ export class OwnDeliveries extends GateFeed {
           ],
         },
         { path: 'residence', select: 'address number identification type' },
-        { path: 'viewers.users', select: `${NAME} picture`, populate: [PICTURE] },
+        { path: 'viewers.users', ...PERSON },
         AUTHOR,
         { path: 'subTypeAttachments', select: FILE },
         { path: 'signature', select: FILE },

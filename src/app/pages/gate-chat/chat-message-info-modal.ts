@@ -13,10 +13,8 @@ import { FaceDirective } from '@app/directives/face.directive';
 import { ChatMessage } from '@app/models/chat-message';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { ChatService } from '@app/services/chat.service';
-import { NAME, PICTURE } from '@app/util/selections';
+import { AUTHOR, PERSON } from '@app/util/selections';
 import { authorName, ChatBubble, MESSAGE_TIME } from './chat-bubble';
-
-const PERSON = { select: NAME, populate: PICTURE };
 
 /** Who wrote a message, when, and who has seen it. */
 @Component({
@@ -90,11 +88,7 @@ export class ChatMessageInfoModal implements OnInit {
     const roomId = message.chatRoom?._id ?? '';
     const query = {
       $select: 'chatRoom createdBy messageBody replyTo readBy createdAt',
-      $populate: [
-        { path: 'readBy', ...PERSON },
-        { path: 'createdBy', ...PERSON },
-        { path: 'replyTo', select: 'createdBy messageBody createdAt', populate: { path: 'createdBy', ...PERSON } },
-      ],
+      $populate: [{ path: 'readBy', ...PERSON }, AUTHOR, { path: 'replyTo', select: 'createdBy messageBody createdAt', populate: AUTHOR }],
       _id: message._id,
       condo: this.user.defaultCondo?._id,
       chatRoom: roomId,

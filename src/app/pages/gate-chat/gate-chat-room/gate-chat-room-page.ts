@@ -29,13 +29,13 @@ import { ChatChannel } from '@app/services/chat-channel';
 import { ChatService } from '@app/services/chat.service';
 import { NotificationService } from '@app/services/notification.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
-import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
+import { AUTHOR, PERSON, UNIT } from '@app/util/selections';
 import { authorName, ChatBubble, ChatSide, MESSAGE_TIME } from '../chat-bubble';
 import { ChatHistory, PAGE_SIZE } from './chat-history';
 
 const ROOM_QUERY = {
   $select: 'type residence user identification',
-  $populate: [UNIT, { path: 'user', select: NAME, populate: PICTURE }],
+  $populate: [UNIT, { path: 'user', ...PERSON }],
 };
 
 /** Closer to its end than this, the conversation counts as read to the end. */
