@@ -1,9 +1,10 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { throwError } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
 import { Action, Actions } from './actions';
 import { Dialogs } from './dialogs';
+import { OVERLAYS } from './overlays';
 
 const RETRY = 'Não deu certo, tente novamente';
 const GONE = { error: 'RECORD_GONE: Record not found' };
@@ -32,3 +33,10 @@ it.each<[Action<unknown>['failure'], object, string?]>([
     expect(toast ?? dialog).toBe(said);
   },
 );
+
+it('ends what succeeded although its overlay could not be loaded', async () => {
+  vi.spyOn(OVERLAYS, 'loadings').mockRejectedValue(new Error('No line'));
+  TestBed.overrideProvider(Dialogs, { useFactory: () => new Dialogs(), deps: [] });
+  const outcome = await TestBed.inject(Actions).run({ loading: 'Salvando...', request: () => of('saved') });
+  expect(outcome).toEqual({ done: true, value: 'saved' });
+});

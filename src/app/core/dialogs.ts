@@ -240,14 +240,18 @@ export class Dialogs {
   }
 
   loading(message: string): Loading {
-    const overlay = this.loadings.create({ message }).then(async (loading) => {
-      await loading.present();
-      return loading;
-    });
+    const shown = this.loadings.create({ message }).then(
+      async (loading) => {
+        await loading.present();
+        return loading;
+      },
+      // Its code may not come on a bad line: what people wait for goes on all the same.
+      () => undefined,
+    );
     return {
-      say: (text) => void overlay.then((loading) => (loading.message = text)),
+      say: (text) => void shown.then((loading) => loading && (loading.message = text)),
       dismiss: async () => {
-        await (await overlay).dismiss();
+        await (await shown)?.dismiss();
       },
     };
   }

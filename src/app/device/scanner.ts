@@ -51,7 +51,6 @@ export class Scanner {
 
   /** Hands over the text of the next code, once. */
   async scan(onText: (text: string) => void): Promise<void> {
-    const decode = await (decoder ??= createDecoder());
     clearTimeout(this.reading);
     const look = async () => {
       const stream = this.stream;
@@ -91,6 +90,16 @@ export class Scanner {
 }
 
 let decoder: Promise<Decode> | undefined;
+
+/** Fails where there is no code, and while the reader itself can't be loaded: the next look asks for it anew. */
+async function decode(video: HTMLVideoElement): Promise<string | undefined> {
+  decoder ??= createDecoder();
+  const read = await decoder.catch((failure: unknown) => {
+    decoder = undefined;
+    throw failure;
+  });
+  return read(video);
+}
 
 async function createDecoder(): Promise<Decode> {
   const { BarcodeDetector: Detector } = window as unknown as {

@@ -17,12 +17,14 @@ export function soundSiren(): () => void {
   const shaking = setInterval(shake, TURN);
   shake();
   const stop = () => {
+    // Later on it would end the vibration of the next call.
+    clearTimeout(end);
     clearInterval(shaking);
     vibrate(0);
     if (audio.state !== 'closed') {
       void audio.close();
     }
   };
-  setTimeout(stop, LONGEST);
+  const end = setTimeout(stop, LONGEST);
   return stop;
 }

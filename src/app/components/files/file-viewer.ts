@@ -82,8 +82,12 @@ export class FileViewer {
   }
 
   private async offerToOpen(content: Blob, name: string): Promise<void> {
-    const { getMimeTypeFromFileName } = await import('@app/models/mime-types');
-    const file = new globalThis.File([content], name, { type: getMimeTypeFromFileName(name) });
+    const type = await import('@app/models/mime-types').then(
+      ({ getMimeTypeFromFileName }) => getMimeTypeFromFileName(name),
+      // The line may have gone right after the file: what its service called it does as well.
+      () => content.type,
+    );
+    const file = new globalThis.File([content], name, { type });
     const failed = () =>
       void this.dialogs.alert({
         title: 'Erro ao abirr arquivo',
