@@ -1,3 +1,5 @@
+import { randomHex } from '@app/util/random';
+
 /**
  * Marks the calls with which a form or a conversation creates something. Whoever sends the same again, because the answer
  * got lost, means the same record: the service knows it by its mark.
@@ -12,7 +14,7 @@ export class Once {
   queryFor(body: object): string {
     const text = JSON.stringify(body);
     const known = this.marks.get(text);
-    const call = known && known.end > Date.now() ? known : { mark: Math.random().toString(36).slice(2), end: Date.now() + this.life };
+    const call = known && known.end > Date.now() ? known : { mark: randomHex(16), end: Date.now() + this.life };
     this.marks.set(text, call);
     return `?once=${call.mark}`;
   }

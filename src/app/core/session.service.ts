@@ -22,6 +22,7 @@ export class SessionService {
   authorizationHeader = '';
   /** The service may refuse the old password here before its answer has brought the new sign-in. */
   isChangingPassword = false;
+  /** For what is to happen once at each change; templates and signals follow `user` by itself. */
   readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
 
   get user(): User | undefined {

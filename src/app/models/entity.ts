@@ -5,7 +5,7 @@ export type Json = Record<string, any>;
 /** What may stand where a record is expected: the record, its id alone, or nothing. */
 export type Source = Json | string | null | undefined;
 
-/** A record that the service keeps under an id. */
+/** A record that the service keeps under an id. Its body for the service is what `createBackObject` yields. */
 export abstract class Entity {
   _id: string;
 

@@ -34,7 +34,7 @@ export interface FinanceTransactionsReportData {
   endDate: string;
 }
 
-const DAY = 'DD/MM/YYYY';
+const SHOWN_DAY = 'DD/MM/YYYY';
 const GREY = '#666666';
 /** Points of a capital letter. */
 const WIDEST_SIGN = 6;
@@ -75,7 +75,7 @@ function wrapped(text: string, width: number): string | Content[] {
   return parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text;
 }
 
-const period = (start: string, end: string): string => [start, end].map((day) => dayjs(day).format(DAY)).join(' até ');
+const period = (start: string, end: string): string => [start, end].map((day) => dayjs(day).format(SHOWN_DAY)).join(' até ');
 const accountsLine = (accounts: readonly CheckingAccount[], between: string): Content => ({
   text: `Contas: ${accounts.map(({ name }) => name).join(between) || 'Todas as contas'}`,
   style: 'subheader',
@@ -158,7 +158,7 @@ export class FinanceReportService {
               headings('Tipo', 'Data', 'Descrição', 'Recebido de/Pago a', 'Valor', 'Categoria', 'Situação'),
               ...report.transactions.map(({ direction, date, description, condoContact, value, category, paid }): TableCell[] => [
                 direction === 'IN' ? 'Recebimento' : 'Depesa',
-                { text: dayjs(date).format(DAY), alignment: 'center' },
+                { text: dayjs(date).format(SHOWN_DAY), alignment: 'center' },
                 { text: wrapped(description, 240) },
                 { text: wrapped(condoContact?.fullName ?? '-', 120) },
                 { text: writeMoney(value), alignment: 'right' },

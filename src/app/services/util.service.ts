@@ -9,6 +9,7 @@ import { Dialogs } from '@app/core/dialogs';
 
 const LETTERS = ['aàáâãäå', 'eèéêë', 'iìíîï', 'oòóôõö', 'uùúûü', 'cç'];
 
+/** The helpers of `util/` as one service, for pages that take them by injection. Others call the functions themselves. */
 @Injectable({ providedIn: 'root' })
 export class UtilService {
   private readonly dialogs = inject(Dialogs);

@@ -1,8 +1,7 @@
-/** Latitude and longitude in degrees. */
-export type Position = [latitude: number, longitude: number];
+type Degrees = [latitude: number, longitude: number];
 
 /** The great-circle distance. */
-export function distanceInMeters([latitudeA, longitudeA]: Position, [latitudeB, longitudeB]: Position): number {
+export function distanceInMeters([latitudeA, longitudeA]: Degrees, [latitudeB, longitudeB]: Degrees): number {
   const radians = (degrees: number) => (degrees * Math.PI) / 180;
   const haversine = (degrees: number) => Math.sin(radians(degrees) / 2) ** 2;
   const chord =
