@@ -150,6 +150,8 @@ test('whoever is registered already goes back to where the condo was looked for'
   await fillForm(page, 'Casas');
   await button(page, 'Finalizar').click();
   await expect(page.locator('add-new-condo-page')).toHaveCount(0);
+  // The new condo is chosen there: one tap leads into it.
+  await expect(button(page, 'Finalizar')).toBeEnabled();
   await button(page, 'Voltar').click();
   await expect(page.locator('page-dashboard')).toBeVisible();
 });

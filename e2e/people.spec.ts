@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, idOf, onTop, press, Service, test, unitNamed } from './kit';
+import { AURORA, expect, fillIn, idOf, onTop, press, Service, test, unitNamed } from './kit';
 
 const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name: new RegExp(`^${name}`) });
 const people = (page: Page) => page.locator('condo-residents-page person-row');
@@ -118,4 +118,15 @@ test('people are found by any part of their name and by their address', async ({
     await ana.getByPlaceholder('Nome do condômino').fill(text);
     await expect(people(ana), text).toHaveText(['Antônio Celeste Brito']);
   }
+});
+
+test('whoever has an account is added by any name, and found by their own', async ({ signIn }) => {
+  const ana = await signIn('ana');
+  await tile(ana, 'Condôminos').click();
+  await press(ana, 'Adicionar');
+  await fillIn(ana, 'Nome completo *', 'Marina Castro');
+  await fillIn(ana, 'E-mail *', 'nina@moradix.test');
+  await press(ana, 'Salvar');
+  await expect(people(ana)).toHaveText([/Nina Castro/]);
+  await expect(ana.getByText('Convite enviado')).toHaveCount(0);
 });

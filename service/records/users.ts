@@ -111,7 +111,7 @@ function homesOf(user: User): string[] {
 
 /**
  * People know of each other what their common condos are to know: the rest of somebody's homes is nobody's business.
- * A condo can add any account; it learns no more than the name until the person takes part.
+ * A condo can add any account; it learns no more than the name, and whether a mail has to let them in, until the person takes part.
  */
 function known(reader: Reader, user: User): Partial<User> {
   if (reader.user._id === user._id) return signedInAs(user);
@@ -122,7 +122,7 @@ function known(reader: Reader, user: User): Partial<User> {
   const lists = Object.fromEntries(CONDO_LISTS.map((list) => [list, user[list].filter(isCommon)]));
   const isAcquainted = Object.values(lists).some((condos) => condos.some((condo) => !user.condosUnentered.includes(condo)));
   return {
-    ...(isAcquainted ? user : { firstName: user.firstName, lastName: user.lastName }),
+    ...(isAcquainted ? user : { firstName: user.firstName, lastName: user.lastName, activated: user.activated }),
     ...lists,
     residencesUser: commonUnits(user.residencesUser),
     residencesVoter: commonUnits(user.residencesVoter),

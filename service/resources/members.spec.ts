@@ -105,7 +105,10 @@ describe('the people of a condo', () => {
     const { _id: userContact } = (await as('ze').post('users/ze/contacts', { firstName: 'Tia Rosa' })).body;
     const visit = { userContact, inDate: '2026-03-10T12:00:00.000Z' };
     const visitor = async () => (await as('olga').post(`condos/${ELSEWHERE}/accesses?$populate=userContact`, visit)).body.userContact;
-    expect((await as('olga').post(strangers, { email: 'ze@moradix.test' })).body.phones).toBeUndefined();
+    const { body: added } = await as('olga').post(strangers, { email: 'ze@moradix.test' });
+    expect([added.phones, added.activated]).toEqual([undefined, true]);
+    // No mail tells of it.
+    expect((await as('ze').get('users/me/notifications')).body).toMatchObject([{ type: 'USER-APPROVED', condo: ELSEWHERE }]);
     expect(await personal()).toEqual({ _id: 'ze', firstName: 'Zé', condos: [ELSEWHERE] });
     for (const field of ['phones', 'ids', 'email']) {
       const { body } = await as('olga').get(`${strangers}/ze/lgpd/${field}`);

@@ -65,6 +65,9 @@ export function join(ctx: Context, person: User, approved: boolean): void {
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
     tell(ctx, 'USER-NEW-CONDO-USER', person, `Novo ${wordsOf(condo).resident}`, `${name} agora faz parte de ${condo.name}`, managers(ctx));
+    // Whoever has an account gets no invitation by mail: they would learn of it from a neighbour.
+    if (!isOwnWish)
+      tell(ctx, 'USER-APPROVED', person, 'Boas-vindas!', `${fullName(ctx.user)} adicionou você a ${condo.name}`, [person._id]);
   } else {
     placeIn(condo._id, person._id, 'condosRequester');
     tell(

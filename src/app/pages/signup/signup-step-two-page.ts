@@ -52,9 +52,12 @@ export class SignUpStepTwoPage implements OnInit {
   }
 
   protected async createCondo(): Promise<void> {
-    const isCreated = await this.navigation.ask('AddNewCondoPage', { condoName: this.condos.search(), user: this.user() });
-    if (isCreated) {
+    const created = await this.navigation.ask('AddNewCondoPage', { condoName: this.condos.search(), user: this.user() });
+    if (created) {
       void this.dialogs.toast('Condomínio cadastrado com sucesso!', 2500);
+      // Its founder is one tap away from it, by whatever name it was looked for.
+      this.selectedCondo.set(created);
+      this.condos.searchFor(created.name);
       void this.condos.load();
     }
   }

@@ -130,10 +130,12 @@ export class CreateUserModal implements OnInit {
       failure: (error) => ({ title: 'Ops...', message: this.describe(error) }),
     });
     if (outcome.done) {
-      if (!outcome.value['activated']) {
+      if (outcome.value['activated'] === false) {
         void this.dialogs.success(`Convite enviado para ${person.email}`, 4000);
       }
-      await this.page.close(person);
+      // Whoever has an account goes by the name that stands there: by another one, nobody finds them.
+      const { firstName = person.firstName, lastName = person.lastName } = outcome.value;
+      await this.page.close({ ...person, firstName, lastName });
     }
   }
 

@@ -45,7 +45,7 @@ export class AddNewCondoPage implements OnInit {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly util = inject(UtilService);
-  readonly page = injectPage<boolean>();
+  readonly page = injectPage<Condo>();
   private readonly numberField = viewChild.required<unknown, ElementRef<HTMLElement>>('number', { read: ElementRef });
 
   protected readonly newCondoForm = new FormGroup({
@@ -114,7 +114,7 @@ export class AddNewCondoPage implements OnInit {
     if (outcome.done && signingUp) {
       await this.navigation.setRoot(tipo === Condo.TYPES.APARTMENT ? 'ResidenceWizardStepZeroPage' : 'DashboardPage');
     } else if (outcome.done) {
-      await this.page.close(true);
+      await this.page.close(outcome.value.getAllCondos().find(({ _id }) => _id === this.createdCondo));
     }
   }
 
@@ -124,7 +124,7 @@ export class AddNewCondoPage implements OnInit {
       : 'Não foi possível criar o condomínio. Verifique se não existe um condomínio com este nome ou tente novamente';
   }
 
-  private async save(signingUp?: User): Promise<void> {
+  private async save(signingUp?: User): Promise<User> {
     if (signingUp && !this.session.authorizationHeader) {
       this.session.saveAuthorizationOnLocalData(signingUp.email, signingUp.password ?? '');
     }
@@ -136,6 +136,7 @@ export class AddNewCondoPage implements OnInit {
     } else {
       this.session.renew(user);
     }
+    return user;
   }
 
   /** Creates the condo once, however many attempts that takes: a later attempt only brings it up to date. */

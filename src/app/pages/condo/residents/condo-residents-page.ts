@@ -141,6 +141,11 @@ export class CondoResidentsPage {
       this.users.searchFor(created.email);
       // The address may have been looked for before, in vain.
       await this.users.load();
+      if (!this.users.items().length) {
+        // Of whoever has an account and hasn't been here yet, the condo knows the name alone.
+        this.users.searchFor(`${created.firstName} ${created.lastName}`);
+        await this.users.load();
+      }
     }
   }
 }
