@@ -3,6 +3,7 @@ import { peopleOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { condos, wordsOf } from './condos';
 import { deviceRequests } from './device-requests';
+import { announceRecord } from './gate-news';
 import { occurrences } from './occurrences';
 import { isHeld, reservations, tellOfBooking } from './reservations';
 import { peopleIn, residences } from './residences';
@@ -13,9 +14,11 @@ import { peopleIn, residences } from './residences';
 export function callOffVisits(host: string, condo: string | undefined, unit?: string): void {
   if (peopleIn(unit).includes(host)) return;
   const now = new Date().toISOString();
-  for (const { _id, subType, createdBy, residence, status, endDate = '' } of occurrences.by('condo', condo)) {
-    if (subType === 'ACCESS' && createdBy === host && (!unit || residence === unit) && status === 'OPENED' && now < endDate)
-      occurrences.set(_id, { status: 'CANCELED' });
+  for (const visit of occurrences.by('condo', condo)) {
+    const { _id, subType, createdBy, residence, status, endDate = '' } = visit;
+    if (subType !== 'ACCESS' || createdBy !== host || (unit && residence !== unit) || status !== 'OPENED' || endDate <= now) continue;
+    occurrences.set(_id, { status: 'CANCELED' });
+    announceRecord(visit);
   }
 }
 

@@ -51,7 +51,9 @@ describe('a liberation', () => {
   it('lasts for whole days of the condo', async () => {
     const { body } = await as('carla').post(list, sent);
     expect(body).toMatchObject({ startDate: `${day(1)}T03:00:00.000Z`, endDate: `${day(2)}T02:59:59.999Z`, daysAllowed: [evening] });
-    expect((await as('caio').get('users/me/notifications')).body).toMatchObject([{ subType: 'NEW-ACCESS-OCCURRENCE' }]);
+    expect((await as('caio').get('users/me/notifications')).body).toMatchObject([
+      { subType: 'NEW-ACCESS-OCCURRENCE', message: 'Carla Lima, 202: Rui' },
+    ]);
     expect((await as('carla').put(`${list}/${body._id}`, { endDate: day(3) })).body).toMatchObject({
       startDate: `${day(1)}T03:00:00.000Z`,
       endDate: `${day(4)}T02:59:59.999Z`,
@@ -146,8 +148,10 @@ describe("a visitor's key", () => {
     const { body } = await ask(sender, id);
     const show = async () => (await as('nina').get(`/?serial=${body.serial}`)).status;
     expect(await show()).toBe(200);
+    const pushes = await service.pushesTo('caio');
     await as('ana').delete(`condos/${HOME}/users/${sender}`);
     expect(await show()).toBe(404);
+    await expect.poll(() => pushes).toContainEqual({ additionalData: { type: 'GATE-RECORD-CHANGED', occurrence: id } });
     expect((await as('caio').get(`${list}/${id}`)).body.status).toBe('CANCELED');
     expect((await as('caio').get(`${list}/over`)).body.status).toBe('CLOSED');
   });

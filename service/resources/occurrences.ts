@@ -3,17 +3,20 @@ import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
-import { announceChange, notify } from '../engine/notify';
+import { notify } from '../engine/notify';
 import { isReadable } from '../engine/present';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, WORKERS, wrote } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, wrote } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Feature, condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
+import { contacts } from '../records/contacts';
+import { announceRecord } from '../records/gate-news';
 import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { peopleIn } from '../records/residences';
+import { peopleIn, residences } from '../records/residences';
+import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
 import { checkLiberation } from './liberations';
 import { vote } from './polls';
@@ -142,25 +145,26 @@ export function concerned(one: Occurrence): string[] {
   return one.type === 'VOTING' ? peopleOf(condo, ...MANAGERS, 'USER') : peopleOf(condo, ...MEMBERS);
 }
 
+/** What a notification says of it. Notices of the gate have no page of their own for the unit: there it says it all. */
+function summaryOf(kind: string, one: Occurrence): string {
+  const { title = '', description = '' } = one;
+  if (kind === 'NOISE' || kind === 'OTHER') return [title, description].filter(Boolean).join(': ');
+  if (kind !== 'ACCESS') return title || description;
+  const host = [fullName(users.get(one.createdBy)), residences.get(one.residence)?.identification].filter(Boolean).join(', ');
+  const guests = [...one.condoContacts.map((id) => contacts.get(id)), ...one.userContacts.map((id) => userContacts.get(id))].map(fullName);
+  const others = guests.length > 1 ? ` e mais ${guests.length - 1}` : '';
+  return `${host}: ${guests[0] || description || title}${others}`;
+}
+
 function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
   const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
   notify('OCCURRENCE-NEW', ctx.condo._id, people, {
     heading: HEADINGS[kind] ?? `Novidade no(a) ${wordsOf(ctx.condo).place}`,
-    // Notices of the gate have no page of their own for the unit: the notification says it all.
-    message:
-      (kind === 'NOISE' || kind === 'OTHER' ? [one.title, one.description].filter(Boolean).join(': ') : one.title || one.description) ?? '',
+    message: summaryOf(kind, one),
     subType: kind === 'DELIVERY' || kind === 'ACCESS' ? `NEW-${kind}-OCCURRENCE` : undefined,
     occurrence: one._id,
     createdBy: ctx.user._id,
   });
-}
-
-/** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
-export function announceRecord(one: Occurrence, before = one): void {
-  const { _id, condo } = one;
-  const units = [one, before].flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
-  const people = [...peopleOf(condo!, ...WORKERS), ...units.flatMap(peopleIn)];
-  void announceChange(people, { type: 'GATE-RECORD-CHANGED', occurrence: _id });
 }
 
 export function serveOccurrences(app: FastifyInstance): void {

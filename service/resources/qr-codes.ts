@@ -4,11 +4,11 @@ import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
+import { announceRecord } from '../records/gate-news';
 import { hardwareEvents } from '../records/hardware-events';
 import { occurrences } from '../records/occurrences';
 import type { User } from '../records/users';
 import { unitsIn } from './household';
-import { announceRecord } from './occurrences';
 
 export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers'] as Receiver[];
 

@@ -191,6 +191,8 @@ export class GateNewAccessPage implements OnInit {
     const { done } = await this.actions.run({
       loading: 'Criando...',
       request: () => this.accessService.createAccess(this.condo._id, access.createBackObject(), this.once),
+      // The list of liberations, which leads here too, doesn't show who has come.
+      success: `${isEntry ? 'Entrada' : 'Saída'} de ${visitor!.fullName} registrada`,
       failure: { message: 'Não foi possível registrar o acesso, tente novamente' },
     });
     if (done) {

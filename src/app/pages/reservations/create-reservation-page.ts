@@ -185,8 +185,18 @@ export class CreateReservationPage implements OnInit {
     if (done) {
       await this.page.close(true);
     } else {
-      // Somebody else may have been faster: then the period is no longer offered.
-      void this.data.refresh();
+      await this.data.refresh();
+      this.dropTakenPeriod();
+    }
+  }
+
+  /** Somebody else was faster: the person goes on where another period or day is to be chosen. */
+  private dropTakenPeriod(): void {
+    const periods = this.availablePeriods();
+    if (!periods.length) {
+      this.clearSelectedDate();
+    } else if (!periods.some(({ _id }) => _id === this.selectedPeriod()?._id)) {
+      this.selectedPeriod.set(undefined);
     }
   }
 }
