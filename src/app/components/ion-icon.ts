@@ -31,7 +31,6 @@ const newAddress = (name?: string | null): string | undefined => (name && missed
 export class IonIcon {
   readonly name = input<string>();
   readonly color = input<string>();
-  readonly size = input<string>();
   protected readonly label = inject(new HostAttributeToken('aria-label'), { optional: true });
 
   constructor() {
@@ -48,7 +47,7 @@ export class IonIcon {
       if (returns()) {
         noteMissing();
       }
-      Object.assign(element, { name: this.name(), color: this.color(), size: this.size(), src: newAddress(this.name()) });
+      Object.assign(element, { name: this.name(), color: this.color(), src: newAddress(this.name()) });
     });
     inject(DestroyRef).onDestroy(noteMissing);
   }

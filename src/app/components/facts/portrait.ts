@@ -3,7 +3,7 @@ import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { FaceDirective } from '@app/directives/face.directive';
 import { File } from '@app/models/file';
 
-/** Heads the card of a person: the face, which a tap enlarges, and the name. What the person is stands in it. */
+/** Heads the card of a person: the face, which a tap enlarges. What the person is stands below it. */
 @Component({
   selector: 'app-portrait',
   imports: [FaceDirective],
@@ -11,9 +11,6 @@ import { File } from '@app/models/file';
     <button type="button" aria-label="Ver foto" [disabled]="!picture()?.url" (click)="photos.show(picture()?.url)">
       <img alt="" width="128" height="128" [face]="picture()" />
     </button>
-    @if (name()) {
-      <h1>{{ name() }}</h1>
-    }
     <ng-content />
   `,
   styles: `
@@ -32,19 +29,10 @@ import { File } from '@app/models/file';
     img {
       display: block;
     }
-    h1 {
-      margin: 0;
-      font-size: var(--app-text-title);
-      font-weight: 700;
-      text-align: center;
-      overflow-wrap: anywhere;
-    }
   `,
 })
 export class Portrait {
   readonly picture = input<File | null>();
-  /** Left out where the card says it elsewhere. */
-  readonly name = input('');
 
   protected readonly photos = inject(PhotoViewer);
 }

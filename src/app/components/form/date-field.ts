@@ -58,8 +58,6 @@ export class DateField {
   readonly cancelText = input('Fechar');
   /** Without its icon, several fit beside each other. */
   readonly isNarrow = input(false);
-  /** Wheels other than the usual ones of the kind, such as "DD MMMM YYYY". */
-  readonly wheels = input('');
 
   private readonly navigation = inject(Navigation);
   protected readonly state = watchControl(this.control);
@@ -80,7 +78,7 @@ export class DateField {
         value: this.held(control.value) ?? dayjs().startOf('minute'),
         min: this.held(typeof min === 'string' ? min : min.value) ?? dayjs('1900-01-01'),
         max: dayjs(this.max()).endOf('day'),
-        format: this.wheels() || WHEELS[this.kind()],
+        format: WHEELS[this.kind()],
         minutes: this.minutes(),
         firstHour: this.firstHour(),
         canClear: this.canClear(),

@@ -25,7 +25,7 @@ import { Choice, SelectField } from './select-field';
         [label]="label()"
         [placeholder]="placeholder()"
         [errors]="errors()"
-        [cancelText]="cancelText()"
+        cancelText="Cancelar"
         [control]="control()"
         [choices]="choices()"
       />
@@ -62,7 +62,6 @@ export class LoadedSelectField<T extends { _id: string }> {
   readonly noneText = input('');
   readonly placeholder = input('');
   readonly errors = input<ErrorTexts>({});
-  readonly cancelText = input('Cancelar');
 
   protected readonly choices = computed(() => {
     const choices = (this.list().value() ?? []).map((entry): Choice<string> => ({ value: entry._id, label: this.nameOf()(entry) }));
