@@ -20,7 +20,7 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
       </ion-button>
       @for (unit of state()?.control?.value; track unit._id) {
         <ion-item>
-          <ion-label class="ion-text-wrap">{{ unit.identification }}</ion-label>
+          <ion-label>{{ unit.identification }}</ion-label>
           <ion-button slot="end" fill="clear" color="danger" [attr.aria-label]="'Remover ' + unit.identification" (click)="remove($index)">
             <ion-icon slot="icon-only" name="close" aria-hidden="true" />
           </ion-button>
