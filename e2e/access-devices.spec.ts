@@ -63,7 +63,7 @@ test('a resident asks for tags and a face, and hears at once what the staff deci
   await expect(cards(bruno).filter({ hasText: 'Tag passivo' })).toHaveText(/Aprovado/);
   // The decision has led back to the home page.
   await tap(ana, 'Dispositivos de acesso');
-  await decide(ana, 'Reconhecimento facial', 'Recusar solicitação');
+  await decide(ana, 'Reconhecimento facial', 'Recusar solicitação', ' ');
   await expect(onTop(ana).getByText('Para Recusar, uma observação é obrigatoria!')).toBeVisible();
   await press(ana, 'Ok');
   await decide(ana, 'Reconhecimento facial', 'Recusar solicitação', 'Foto escura');

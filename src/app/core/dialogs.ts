@@ -120,15 +120,18 @@ export class Dialogs {
     return (await closed).role === 'yes';
   }
 
-  /** Asks for a line of text. `accepts` may refuse it: then the question stays open. Yields nothing when it is closed. */
+  /**
+   * Asks for a line of text, without the blanks at its ends. `accepts` may refuse it: then the question stays open. Yields
+   * nothing when it is closed.
+   */
   async prompt({
     accepts = () => true,
     ...options
   }: Prompt & TextField & { accepts?: (text: string) => boolean }): Promise<string | undefined> {
     const { placeholder, value, type, maxlength, ...question } = options;
     const fields = { text: { placeholder, value, type, maxlength } };
-    const answer = await this.promptAll({ ...question, fields, accepts: ({ text }) => accepts(text) });
-    return answer?.text;
+    const answer = await this.promptAll({ ...question, fields, accepts: ({ text }) => accepts(text.trim()) });
+    return answer?.text.trim();
   }
 
   /** Asks for several lines, each by its name. */

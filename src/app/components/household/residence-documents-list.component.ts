@@ -75,10 +75,10 @@ export class ResidenceDocumentsListComponent extends HouseholdBlock {
       placeholder: 'Digite aqui',
       submit: 'Confirmar',
       accepts: (text) => {
-        if (!text.trim()) {
+        if (!text) {
           void this.dialogs.toast('Preencha o nome do arquivo', 2500);
         }
-        return !!text.trim();
+        return !!text;
       },
     });
     if (name) {

@@ -153,7 +153,6 @@ export class LoginPage implements OnInit {
 
   /** @param email stands in the question's field at first */
   async resetUserPassword(email = ''): Promise<void> {
-    const clean = (text: string) => text.trim().toLowerCase();
     const answer = await this.dialogs.prompt({
       title: 'Resetar senha',
       message: 'Informe seu e-mail e clique em resetar.\nAo soliciar o reset de senha você receberá um e-mail para confirmar o processo.',
@@ -162,7 +161,7 @@ export class LoginPage implements OnInit {
       value: email,
       submit: 'Resetar',
       accepts: (text) => {
-        const valid = this.util.validEmail(clean(text));
+        const valid = this.util.validEmail(text.toLowerCase());
         if (!valid) {
           void this.dialogs.failure('Endereço de e-mail inválido.', 3000);
         }
@@ -172,7 +171,7 @@ export class LoginPage implements OnInit {
     if (answer === undefined) {
       return;
     }
-    const address = clean(answer);
+    const address = answer.toLowerCase();
     const outcome = await this.actions.run({
       loading: 'Resetando...',
       request: () => this.users.resetUserPassword(address),

@@ -84,7 +84,7 @@ export class LostAndFoundsPage {
       message: `Deseja encerrar ${object.title}?`,
       placeholder: 'Nome da pessoa que retirou...',
       submit: 'Confirmar',
-      accepts: (name) => name.trim().length > 2,
+      accepts: (name) => name.length > 2,
     });
     if (!withdrawBy) {
       return;
