@@ -4,7 +4,6 @@ import { AddButton } from '@app/components/add-button/add-button';
 import { Fact } from '@app/components/facts/fact';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
@@ -15,11 +14,12 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { MaintenanceList } from './maintenance-list';
+import { MaintenanceListFrame } from './maintenance-list-frame';
 
 /** What a maintenance plan wants done, how often, and when it's due. Each leads to its executions. */
 @Component({
   selector: 'page-maintenance-action',
-  imports: [AddButton, CurrencyPipe, Fact, Group, Header, IonContent, ListFrame, LongPressDirective, MomentPipe, RecordRow],
+  imports: [AddButton, CurrencyPipe, Fact, Group, Header, IonContent, LongPressDirective, MaintenanceListFrame, MomentPipe, RecordRow],
   templateUrl: './maintenance-action-page.html',
   styleUrl: './maintenance-action-page.scss',
 })

@@ -1,9 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
-import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
@@ -11,36 +9,29 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 import { MaintenancePlan } from '@app/models/maintenance-plan';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { MaintenanceList } from './maintenance-list';
+import { MaintenanceListFrame } from './maintenance-list-frame';
 
 /** The condo's maintenance plans. Each leads to what it wants done. */
 @Component({
   selector: 'page-maintenance-plan',
-  imports: [AddButton, Group, Header, IonContent, ListFrame, LongPressDirective, RecordRow],
+  imports: [AddButton, Header, IonContent, LongPressDirective, MaintenanceListFrame, RecordRow],
   template: `
     <app-header title="Manutenção" />
     <ion-content>
-      <app-list
-        loadingText="Carregando dados&#10;Por favor aguarde"
-        errorText="Não foi possível obter os dados, puxe para baixo para tentar novamente."
-        emptyText="Nenhum plano de manutenção cadastrado"
-        emptyIcon="construct-outline"
-        [list]="plans"
-      >
-        <app-group heading="Planos de manutenção">
-          @for (plan of plans.shown(); track plan._id) {
-            <record-row
-              longPress
-              [canOpen]="true"
-              [pressObjPressed]="plan"
-              [pressCallback]="plans.openMenu"
-              (open)="navigation.push('MaintenanceActionPage', { maintenancePlan: plan })"
-            >
-              <strong>{{ plan.name }}</strong>
-              <span>{{ plan.description }}</span>
-            </record-row>
-          }
-        </app-group>
-      </app-list>
+      <maintenance-list heading="Planos de manutenção" emptyText="Nenhum plano de manutenção cadastrado" [list]="plans">
+        @for (plan of plans.shown(); track plan._id) {
+          <record-row
+            longPress
+            [canOpen]="true"
+            [pressObjPressed]="plan"
+            [pressCallback]="plans.openMenu"
+            (open)="navigation.push('MaintenanceActionPage', { maintenancePlan: plan })"
+          >
+            <strong>{{ plan.name }}</strong>
+            <span>{{ plan.description }}</span>
+          </record-row>
+        }
+      </maintenance-list>
       <app-add-button label="Criar plano de manutenção" (add)="navigation.push('CreateMaintenancePlanPage')" />
     </ion-content>
   `,

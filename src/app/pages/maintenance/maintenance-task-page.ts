@@ -6,7 +6,6 @@ import { Fact } from '@app/components/facts/fact';
 import { Files } from '@app/components/files/files';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { ListFrame } from '@app/components/list/list-frame';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
@@ -18,6 +17,7 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { MaintenanceList } from './maintenance-list';
+import { MaintenanceListFrame } from './maintenance-list-frame';
 
 /** Every execution of an action: who did it, when, for which date, and what failed. */
 @Component({
@@ -31,8 +31,8 @@ import { MaintenanceList } from './maintenance-list';
     Header,
     IonButton,
     IonContent,
-    ListFrame,
     LongPressDirective,
+    MaintenanceListFrame,
     MomentPipe,
     StatusChip,
   ],
