@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { effect, inject, untracked } from '@angular/core';
 import { retry } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -16,6 +16,19 @@ export function injectAccounts(retries = 0): Loaded<CheckingAccount[]> {
   const { _id } = injectCondo();
   const service = inject(CheckingAccountService);
   return new Loaded(() => withTimeout(service.getCondoCheckingAccounts(_id)).pipe(retry(retries)), 0);
+}
+
+/** What is on these accounts, asked for anew each time they have come. Each then holds its own. For the fields of a page. */
+export function injectBalances(accounts: Loaded<CheckingAccount[]>): Loaded<readonly CheckingAccount[]> {
+  const { _id } = injectCondo();
+  const service = inject(CheckingAccountService);
+  const balances = new Loaded(() => service.fillBalances(_id, accounts.value() ?? []), 15_000);
+  effect(() => {
+    if (accounts.value()) {
+      untracked(() => void balances.load());
+    }
+  });
+  return balances;
 }
 
 /** What is said where a condo has no account yet, and how the last sentence ends. */

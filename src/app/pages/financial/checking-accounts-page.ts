@@ -1,4 +1,4 @@
-import { Component, effect, inject, untracked } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -11,12 +11,12 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { CheckingAccount } from '@app/models/checking-account';
 import { isManager } from '@app/models/user';
 import { CheckingAccountService } from '@app/services/checking-account.service';
+import { injectAccounts, injectBalances } from './accounts';
 
 /** Where the condo keeps its money, and how much it is. The management adds, changes and removes accounts. */
 @Component({
@@ -43,19 +43,8 @@ export class CheckingAccountsPage {
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
-  protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
-  protected readonly balances = new Loaded(
-    () => this.checkingAccountService.fillBalances(this.condo._id, this.accounts.value() ?? []),
-    15_000,
-  );
-
-  constructor() {
-    effect(() => {
-      if (this.accounts.value()) {
-        untracked(() => void this.balances.load());
-      }
-    });
-  }
+  protected readonly accounts = injectAccounts();
+  protected readonly balances = injectBalances(this.accounts);
 
   ionViewWillEnter(): void {
     const { status } = this.accounts;

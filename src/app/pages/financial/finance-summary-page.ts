@@ -21,12 +21,11 @@ import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
-import { CheckingAccountService } from '@app/services/checking-account.service';
 import { FinanceTransactionService } from '@app/services/finance-transaction.service';
 import dayjs from '@app/util/dayjs';
 import { sumOf } from '@app/util/money';
 import { NAME } from '@app/util/selections';
-import { withoutAccounts } from './accounts';
+import { injectAccounts, injectBalances, withoutAccounts } from './accounts';
 import { DueTransaction } from './due-transaction';
 
 const ACCOUNT = { path: 'checkingAccount', select: 'name' };
@@ -53,18 +52,14 @@ const ACCOUNT = { path: 'checkingAccount', select: 'name' };
   styleUrl: './finance-summary-page.scss',
 })
 export class FinanceSummaryPage {
-  private readonly checkingAccountService = inject(CheckingAccountService);
   private readonly dialogs = inject(Dialogs);
   private readonly financeTransactionService = inject(FinanceTransactionService);
   private readonly navigation = inject(Navigation);
   private readonly isManager = isManager(inject(SessionService).user);
   protected readonly condo = injectCondo();
 
-  protected readonly accounts = new Loaded(() => this.checkingAccountService.getCondoCheckingAccounts(this.condo._id), 0);
-  protected readonly balances = new Loaded(
-    () => this.checkingAccountService.fillBalances(this.condo._id, this.accounts.value() ?? []),
-    15_000,
-  );
+  protected readonly accounts = injectAccounts();
+  protected readonly balances = injectBalances(this.accounts);
   /** The transactions of the present month. */
   protected readonly month = new Loaded(() => {
     const accounts = (this.accounts.value() ?? []).map(({ id }) => ({ checkingAccount: id }));
@@ -110,7 +105,7 @@ export class FinanceSummaryPage {
   constructor() {
     effect(() => {
       if (this.accounts.value()) {
-        untracked(() => void Promise.all([this.balances.load(), this.month.load()]));
+        untracked(() => void this.month.load());
       }
     });
     refreshAfterLateActions(() => this.initData(true));
