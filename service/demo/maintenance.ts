@@ -1,11 +1,11 @@
 import { DAY, localNow } from '../engine/days';
 import {
+  dueDateOf,
   type MaintenanceAction,
   maintenanceActions,
   maintenancePlans,
   type MaintenanceTask,
   maintenanceTasks,
-  nextExecutionOf,
 } from '../records/maintenance';
 import { scene } from './pictures';
 import type { Cast } from './posts';
@@ -40,7 +40,7 @@ export async function seedMaintenance({ aurora, ana, davi }: Cast): Promise<void
     });
     const { _id, checklistItems, rrule, value } = inserted;
     // Whoever starts the demonstration isn't greeted by alerts.
-    maintenanceActions.set(_id, { alertedOf: nextExecutionOf(inserted) });
+    maintenanceActions.set(_id, { alertedOf: dueDateOf(inserted) });
     for (const one of done) {
       maintenanceTasks.insert({
         condo: aurora,

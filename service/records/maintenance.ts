@@ -1,4 +1,4 @@
-import { localNow } from '../engine/days';
+import { localNow, localTime } from '../engine/days';
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
 import { datesOf, type RecurrenceRule } from '../engine/recurrence';
 import { Collection, type RecordOf } from '../engine/store';
@@ -26,24 +26,46 @@ interface Schedule {
   frequency?: number;
   checkedAt?: string;
   referenceCheckedAt?: string;
+  alertedOf?: string;
 }
 
-function next({ condo, createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt }: Schedule): string | undefined {
-  if (!rrule) return new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
-  for (const date of datesOf(rrule, zoneOf(condo), referenceCheckedAt)) {
-    if (!referenceCheckedAt || date > referenceCheckedAt) return date;
+/** Records are never changed in place: what follows from one is worked out once. */
+function remembered<T>(work: (action: Schedule) => T): (action: Schedule) => T {
+  const known = new WeakMap<Schedule, T>();
+  return (action) => {
+    if (!known.has(action)) known.set(action, work(action));
+    return known.get(action)!;
+  };
+}
+
+function firstAfter(moment: string | undefined, { condo, rrule }: Schedule): string | undefined {
+  for (const date of datesOf(rrule!, zoneOf(condo), moment)) {
+    if (!moment || date > moment) return date;
   }
   return undefined;
 }
 
-/** Records are never changed in place: what follows from one is worked out once. */
-const known = new WeakMap<Schedule, string | undefined>();
-
 /** When the action is due next: after the last date that was answered, or at the beginning of its rule. */
-export function nextExecutionOf(action: Schedule): string | undefined {
-  if (!known.has(action)) known.set(action, next(action));
-  return known.get(action);
+export const nextExecutionOf = remembered((action) => {
+  const { createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt } = action;
+  return rrule ? firstAfter(referenceCheckedAt, action) : new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
+});
+
+/** The date that is due now: of several that were missed the latest, since nobody makes up for a month of daily rounds. */
+export function dueDateOf(action: Schedule): string | undefined {
+  const now = new Date().toISOString();
+  const next = nextExecutionOf(action);
+  if (!next || next > now) return undefined;
+  return action.rrule ? (datesOf(action.rrule, zoneOf(action.condo), now, -1).next().value as string) : next;
 }
+
+/** The next date of which the staff is to hear. What stays undone is told again with its next date, but not twice a day. */
+export const nextAlertOf = remembered((action) => {
+  const { condo, rrule, alertedOf } = action;
+  const next = nextExecutionOf(action);
+  if (!alertedOf || !next || next > alertedOf) return next;
+  return rrule && firstAfter(localTime(alertedOf, zoneOf(condo)).endOf('day').toISOString(), action);
+});
 
 const actionFields = {
   condo: ref('condos', { fixed: true }),

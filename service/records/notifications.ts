@@ -12,6 +12,7 @@ const fields = {
   occurrence: ref('occurrences'),
   residence: ref('residences'),
   chatRoom: ref('chats'),
+  maintenanceAction: ref('maintenance-actions'),
   /** Whole, with at least its `_id`: the app never asks for it to be filled in. */
   reservation: free<{ _id: string; startDate?: string }>(),
   comment: free(),

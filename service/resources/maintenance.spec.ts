@@ -36,11 +36,16 @@ describe('an execution', () => {
   it('moves its action on, and back when it is removed', async () => {
     const { _id, nextExecution } = await action();
     expect(nextExecution).toBe(day('03-10'));
-    expect(await referenceDates(_id)).toEqual([day('03-10'), day('04-10'), day('05-10'), day('06-10')]);
+    expect(await referenceDates(_id), 'the one that is due before those that were missed').toEqual([
+      day('05-10'),
+      day('04-10'),
+      day('03-10'),
+      day('06-10'),
+    ]);
 
-    const first = await execute('davi', _id, { executedAt: day('05-20', 14) });
+    const first = await execute('davi', _id, { executedAt: day('05-20', 14), referenceExecutedAt: day('03-10') });
     expect(first.body).toMatchObject({ referenceExecutedAt: day('03-10'), createdBy: 'davi', condo: HOME });
-    await execute('caio', _id, { executedAt: day('05-19'), referenceExecutedAt: day('05-10') });
+    expect((await execute('caio', _id, { executedAt: day('05-19') })).body.referenceExecutedAt).toBe(day('05-10'));
     expect(await read(_id)).toMatchObject({
       checkedAt: day('05-20', 14),
       referenceCheckedAt: day('05-10'),
@@ -91,7 +96,8 @@ it("keeps the hours of the condo's clock when the clocks change", async () => {
   expect((await read(_id)).rrule).toMatchObject({ byhour: [2], own: 1 });
   vi.setSystemTime(new Date('2026-09-21T12:00:00Z'));
   expect((await read(_id)).rrule.byhour).toEqual([1]);
-  expect((await referenceDates(_id)).slice(-2)).toEqual(['2026-09-21T01:00:00.000Z', '2026-09-28T01:00:00.000Z']);
+  const [due, ...others] = await referenceDates(_id);
+  expect([due, others.at(-1)]).toEqual(['2026-09-21T01:00:00.000Z', '2026-09-28T01:00:00.000Z']);
 });
 
 it.each([
@@ -133,12 +139,28 @@ it('tells the staff once of each date that comes due, be it while the service wa
   alertOfDueActions();
   expect(news().sort()).toEqual(['ana', 'davi', 'gil']);
   expect([...notifications.all()][0]).toMatchObject({ message: 'Elevadores: Cabos, 20/05 às 13:00' });
-  await execute('davi', _id);
   vi.setSystemTime(new Date(day('07-25')));
   alertOfDueActions();
-  expect(news()).toHaveLength(6);
-  await execute('davi', _id);
-  expect((await read(_id)).nextExecution).toBe(day('07-20', 16));
+  alertOfDueActions();
+  expect(news(), 'though the one before stays undone').toHaveLength(6);
+  await execute('davi', _id, { referenceExecutedAt: day('05-20', 16) });
   alertOfDueActions();
   expect(news(), 'of another late one').toHaveLength(6);
+  await execute('davi', _id);
+  expect((await read(_id)).nextExecution).toBe(day('08-20', 16));
+});
+
+it('reminds of what stays undone once a day, until somebody does it', async () => {
+  const { _id } = await action({ rrule: { freq: 4, dtstart: day('05-20', 16) } });
+  for (let hour = 1; hour <= 30; hour++) {
+    vi.setSystemTime(Date.parse(day('05-20', 16)) + hour * 3_600_000);
+    alertOfDueActions();
+  }
+  const told = () => notifications.by('user', 'davi').map(({ message, read }) => [message, !!read]);
+  expect(told()).toEqual([
+    ['Elevadores: Cabos, 20/05 às 14:00', true],
+    ['Elevadores: Cabos, 21/05 às 00:00', false],
+  ]);
+  await execute('caio', _id);
+  expect(told().at(-1), 'done by somebody else').toEqual([expect.anything(), true]);
 });

@@ -3,17 +3,19 @@ import type { Context } from '../engine/context';
 import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
-import { announceChange, notify } from '../engine/notify';
+import { announceChange, markRead, notify } from '../engine/notify';
 import { datesOf, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, peopleOf, type Role, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
 import {
+  dueDateOf,
   type MaintenanceAction,
   maintenanceActions,
   maintenancePlans,
   type MaintenanceTask,
   maintenanceTasks,
+  nextAlertOf,
   nextExecutionOf,
   withHours,
 } from '../records/maintenance';
@@ -48,7 +50,7 @@ function readRule(ctx: Context, sent: object): RecurrenceRule {
   return rule;
 }
 
-/** The dates that an execution may answer: the next one, then the latest that were missed, and the one to come. */
+/** The dates that an execution may answer: the one that is due now, those missed before it, and the one to come. */
 function referenceDatesOf(action: MaintenanceAction): string[] {
   const { condo, rrule } = action;
   const next = nextExecutionOf(action);
@@ -59,15 +61,20 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
   const missed: string[] = [];
   for (const missedDate of datesOf(rrule, zone, now, -1)) {
     if (missedDate <= next || missed.length === MOST_MISSED) break;
-    missed.unshift(missedDate);
+    missed.push(missedDate);
   }
   const { value: coming } = datesOf(rrule, zone, now).next() as { value?: string };
-  return [...new Set([next, ...missed, ...(coming ? [coming] : [])])];
+  return [...new Set([...missed, next, ...(coming ? [coming] : [])])];
 }
 
 /** Its lists stand open on several phones: what one changes follows on all. */
 function announce({ condo }: Context): void {
   void announceChange(peopleOf(condo._id, ...KEEPERS), { type: 'MAINTENANCE-CHANGED' });
+}
+
+/** What a reminder tells of has been done, or a newer one tells of it. */
+function endReminders({ _id, condo }: MaintenanceAction): void {
+  for (const person of peopleOf(condo!, ...KEEPERS)) markRead(person, ({ maintenanceAction }) => maintenanceAction === _id);
 }
 
 /** An action goes by the latest of its executions. */
@@ -79,27 +86,28 @@ function follow(action: string, removed?: MaintenanceTask): void {
       .sort()
       .at(-1) || undefined;
   const moved = maintenanceActions.set(action, { checkedAt: latest('executedAt'), referenceCheckedAt: latest('referenceExecutedAt') });
-  // Whoever makes up for several late dates would ring for everybody at each of them.
-  const next = nextExecutionOf(moved);
-  if (next && next <= new Date().toISOString()) maintenanceActions.set(action, { alertedOf: next });
+  if (!dueDateOf(moved)) endReminders(moved);
 }
 
-function removeTasksOf({ _id }: MaintenanceAction): void {
-  for (const task of maintenanceTasks.by('maintenanceAction', _id)) maintenanceTasks.remove(task._id);
+/** Before the action itself goes. */
+function clear(action: MaintenanceAction): void {
+  for (const task of maintenanceTasks.by('maintenanceAction', action._id)) maintenanceTasks.remove(task._id);
+  endReminders(action);
 }
 
 /** The date of its action that an execution answers: one that no other has answered. */
 function answeredDate(action: MaintenanceAction, sent: string | undefined, task: MaintenanceTask | undefined): string | undefined {
   if (!action.rrule) return undefined;
   const open = referenceDatesOf(action);
-  // Sent before the dates have reached the form, it answers the next one.
+  // Sent before the dates have reached the form, it answers the one that is due.
   const date = sent ?? open[0];
   const others = maintenanceTasks.by('maintenanceAction', action._id).filter(({ _id }) => _id !== task?._id);
   if (date && others.some(({ referenceExecutedAt }) => referenceExecutedAt === date)) {
     throw new Failure(409, 'MAINTENANCE_DATE_ANSWERED: there is an execution for this date');
   }
   // Nothing would be due until then.
-  if (date && date !== task?.referenceExecutedAt && date > (open.at(-1) ?? '')) throw badRequest('"referenceExecutedAt" is too far ahead');
+  if (date && date !== task?.referenceExecutedAt && open.every((one) => date > one))
+    throw badRequest('"referenceExecutedAt" is too far ahead');
   return date;
 }
 
@@ -119,7 +127,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     updated: announce,
     removing: (ctx, { _id }) => {
       for (const action of maintenanceActions.by('maintenancePlan', _id)) {
-        removeTasksOf(action);
+        clear(action);
         maintenanceActions.remove(action._id);
       }
       announce(ctx);
@@ -139,7 +147,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     created: announce,
     updated: announce,
     removing: (ctx, action) => {
-      removeTasksOf(action);
+      clear(action);
       announce(ctx);
     },
     actions: { 'GET :id/referenceDates': { rights: WORKERS, run: (_ctx, action) => referenceDatesOf(action) } },
@@ -173,11 +181,14 @@ export function serveMaintenance(app: FastifyInstance): void {
 export function alertOfDueActions(): void {
   const now = new Date().toISOString();
   for (const action of maintenanceActions.all()) {
-    const date = nextExecutionOf(action);
+    const alert = nextAlertOf(action);
     const condo = condos.get(action.condo);
-    if (!condo || condo.params?.maintenance === 'DISABLED' || !date || date > now || date === action.alertedOf) continue;
+    if (!condo || condo.params?.maintenance === 'DISABLED' || !alert || alert > now) continue;
+    const date = dueDateOf(action) ?? alert;
     maintenanceActions.set(action._id, { alertedOf: date });
+    endReminders(action);
     notify('MAINTENANCE-ACTION-EXECUTION-ALERT', condo._id, peopleOf(condo._id, ...KEEPERS), {
+      maintenanceAction: action._id,
       heading: 'Manutenção a fazer',
       message: `${maintenancePlans.get(action.maintenancePlan)?.name}: ${action.name}, ${localTime(date, condo.timeZone).format('DD/MM [às] HH:mm')}`,
     });
