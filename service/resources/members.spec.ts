@@ -205,3 +205,10 @@ describe('the people of a condo', () => {
     expect((await as('gil').get(`${people}?firstName=Rui`)).count).toBe(1);
   });
 });
+
+it('tells people that they have left when their post ends: their app leaves whatever stood open', async () => {
+  await as('gil').put(`${people}/carla/janitor`);
+  await as('gil').delete(`${people}/carla/janitor`);
+  const [last] = (await as('carla').get('users/me/notifications?$sort=-createdAt')).body;
+  expect(last.message).toMatch(/não faz mais parte de/);
+});

@@ -122,6 +122,11 @@ const give = ({ list, given }: Post): Action<User> => ({
   },
 });
 
+function tellOfLeaving(ctx: Context, person: User, others: string[]): void {
+  const message = `${fullName(person)} não faz mais parte de ${ctx.condo.name}`;
+  tell(ctx, 'USER-REMOVED', person, 'Usuário removido', message, [...others, person._id]);
+}
+
 const take = ({ list, taken }: Post): Action<User> => ({
   rights: MANAGERS,
   run: (ctx, person) => {
@@ -129,7 +134,11 @@ const take = ({ list, taken }: Post): Action<User> => ({
     // An administrator goes on as a resident; those who worked here leave, but for the síndico.
     if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
     else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
-    else leaveCondo(ctx.condo._id, person._id);
+    else {
+      leaveCondo(ctx.condo._id, person._id);
+      // Their app goes home, or to another condo, whatever stood open.
+      tellOfLeaving(ctx, person, []);
+    }
     tellPost(ctx, person, taken);
   },
 });
@@ -213,10 +222,9 @@ export function serveMembers(app: FastifyInstance): void {
             throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
-          const [heading, message, recipients] = wasMember
-            ? ['Usuário removido', `${fullName(person)} não faz mais parte de ${name}`, [...managers(ctx), person._id]]
-            : ['Solicitação não aceita', `A administração de ${name} não aceitou sua solicitação de acesso`, [person._id]];
-          tell(ctx, 'USER-REMOVED', person, heading, message, recipients);
+          if (wasMember) return tellOfLeaving(ctx, person, managers(ctx));
+          const message = `A administração de ${name} não aceitou sua solicitação de acesso`;
+          tell(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);
         },
       },
       'GET :id/residences': {
