@@ -115,7 +115,8 @@ export class CreateMaintenanceTaskPage implements OnInit {
     if (outcome.done) {
       await this.page.close();
     } else if (outcome.error?.type === 'MAINTENANCE_DATE_ANSWERED') {
-      await this.getReferenceDates();
+      // The answered date stays chosen: a hasty second tap mustn't take the next one, which would never come due then.
+      await this.referenceDates.load();
     }
   }
 }
