@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { catchError, concat, EMPTY, map, Observable, take, throwIfEmpty } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
@@ -14,11 +15,14 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { openOverlays } from '@app/core/overlays';
+import { SessionService } from '@app/core/session.service';
 import { SCAN_ERRORS, ScanError, Scanner } from '@app/device/scanner';
 import { AppError, ResponseError } from '@app/models/app-error';
+import { Condo } from '@app/models/condo';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { PackageService } from '@app/services/package.service';
 import { QrCodeService } from '@app/services/qr-code.service';
+import { DefaultCondoService } from '@app/services/default-condo.service';
 import { readPayload } from '@app/util/qr-code-payload';
 
 const NO_DATA = 'Não foi possível buscar os dados. Verifique sua conexão e tente novamente.';
@@ -40,11 +44,13 @@ export class QRCodeScannerPage {
 
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
+  private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly maintenanceService = inject(MaintenanceService);
   private readonly navigation = inject(Navigation);
   private readonly packages = inject(PackageService);
   private readonly qrCodes = inject(QrCodeService);
+  private readonly session = inject(SessionService);
 
   protected readonly ERRORS = SCAN_ERRORS;
   protected readonly scanError = signal<number | undefined>(undefined);
@@ -158,7 +164,7 @@ export class QRCodeScannerPage {
   private async packageCommand(occurrenceId: string): Promise<void> {
     await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.packages.closeWithQrCode(this.condo._id, occurrenceId),
+      request: () => this.whereverItHangs((condo) => this.packages.closeWithQrCode(condo, occurrenceId)),
       timeout: 15_000,
       success: 'Encomenda retirada com sucesso',
       failure: (error) => this.explain(error),
@@ -177,17 +183,39 @@ export class QRCodeScannerPage {
   private async maintenanceActionCommand(actionId: string): Promise<void> {
     const outcome = await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.maintenanceService.getMaintenanceActionById(this.condo._id, actionId),
+      request: () => this.whereverItHangs((condo) => this.maintenanceService.getMaintenanceActionById(condo, actionId)),
       timeout: 15_000,
       failure: () => ({ message: NO_DATA }),
     });
-    if (outcome.done) {
-      await this.navigation.push('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value });
+    if (outcome.done && (await this.goTo(outcome.value.condo))) {
+      await this.navigation.push('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value.answer });
       // Going back from the task leads to whoever opened the scanner.
       await this.dismiss();
     } else {
       this.rescan();
     }
+  }
+
+  /** The code may hang in another condo of the person than the one on screen: a janitor looks after several. */
+  private whereverItHangs<T>(request: (condoId: string) => Observable<T>): Observable<{ condo: Condo; answer: T }> {
+    const askIn = (condo: Condo) => request(condo._id).pipe(map((answer) => ({ condo, answer })));
+    return askIn(this.condo).pipe(
+      catchError((failure: AppError) => {
+        const others = this.session.user!.approvedCondos.filter(({ _id }) => failure.type === 'RECORD_GONE' && _id !== this.condo._id);
+        return concat(...others.map((condo) => askIn(condo).pipe(catchError(() => EMPTY)))).pipe(
+          take(1),
+          throwIfEmpty(() => failure),
+        );
+      }),
+    );
+  }
+
+  /** Yields whether the app is in that condo by now. */
+  private async goTo(condo: Condo): Promise<boolean> {
+    if (condo !== this.condo) {
+      await this.defaultCondo.changeDefaultCondo(this.session.user!, condo);
+    }
+    return this.session.user?.defaultCondo?._id === condo._id;
   }
 }
 
