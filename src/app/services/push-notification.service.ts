@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject, filter, map, Observable, retry } from 'rxjs';
+import { onceOnline } from '@app/device/connection';
 import { isInstalledApp } from '@app/device/platform';
 import { deleteTags, PushNotification, sendTags } from '@app/device/push';
 import { vibrate } from '@app/device/vibration';
@@ -290,7 +291,9 @@ export class PushNotificationService {
   }
 
   private reloadUser({ _id }: User): void {
-    this.users.getMe().subscribe({
+    // On a weak line the push gets through, and the question that follows doesn't.
+    const fresh = this.users.getMe().pipe(onceOnline());
+    fresh.subscribe({
       next: (user) => {
         if (this.session.user?._id === _id) {
           this.session.renew(user);

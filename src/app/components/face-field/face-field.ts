@@ -1,19 +1,19 @@
 import { Component, inject, input, model, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
 import { EMPTY_PICTURE, FaceDirective } from '@app/directives/face.directive';
 import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Sending } from '@app/components/file-picker/sending';
 
 /** A person's picture, and the way to another one. Put it into an `app-form`, which waits for the upload. */
 @Component({
   selector: 'app-face-field',
-  imports: [FaceDirective, FilePickerComponent, IonButton, IonSpinner],
+  imports: [FaceDirective, FilePickerComponent, IonButton, Sending],
   template: `
     @if (picker.isUploading()) {
-      <div class="face"><ion-spinner aria-label="Enviando imagem..." /></div>
+      <div class="face"><app-sending /></div>
     } @else {
       <button
         type="button"

@@ -128,6 +128,19 @@ describe('FilePickerComponent', () => {
     expect(dialogs.alert).toHaveBeenCalledTimes(2);
   });
 
+  it('sends what was photographed without a connection as soon as there is one', async () => {
+    const { host, picker, running } = await setUp();
+    const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+    picker.uploadFile('a');
+    uploads[0].error(new Error('lost'));
+    expect([dialogs.alert.mock.calls.length, running()]).toEqual([0, 1]);
+    line.mockRestore();
+    dispatchEvent(new Event('online'));
+    await vi.waitFor(() => expect(uploads).toHaveLength(2));
+    succeed(1, 'a');
+    expect(host.files().map(({ name }) => name)).toEqual(['a']);
+  });
+
   it('takes an answer without a file for a failure', async () => {
     const { host, picker } = await setUp();
     picker.uploadFile('a');

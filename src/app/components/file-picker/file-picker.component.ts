@@ -1,9 +1,9 @@
 import { Component, computed, DestroyRef, inject, input, model, output, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { finalize, map, Subscription } from 'rxjs';
+import { defer, finalize, map, Subscription } from 'rxjs';
 import { CameraOptions, choosePicture, PICTURE_SOURCE, preparePicture, UnreadablePicture } from '@app/device/camera';
+import { onceOnline } from '@app/device/connection';
 import { Files } from '@app/components/files/files';
 import { Uploads } from '@app/components/form/uploads';
 import { MediaCapture } from '@app/components/media/media-capture';
@@ -11,6 +11,7 @@ import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { HttpService, UploadInput } from '@app/core/http.service';
+import { Sending } from './sending';
 
 class UploadEntry {
   subscription?: Subscription;
@@ -27,7 +28,7 @@ const TWO_TILES = 180;
  */
 @Component({
   selector: 'file-picker-component',
-  imports: [Files, IonIcon, IonSpinner],
+  imports: [Files, IonIcon, Sending],
   templateUrl: './file-picker.component.html',
   // The tiles of all files look alike.
   styleUrls: ['../files/files.scss', './file-picker.component.scss'],
@@ -121,9 +122,11 @@ export class FilePickerComponent<Single extends boolean = false> {
     const entry = new UploadEntry();
     this.uploadingFiles.update((entries) => [...entries, entry]);
     this.scrollOn(100);
-    entry.subscription = this.http
-      .uploadFile(picked, (event) => this.showProgress(entry, event), this.faceCrop(), this.condo()?._id ?? '')
+    const send = () => this.http.uploadFile(picked, (event) => this.showProgress(entry, event), this.faceCrop(), this.condo()?._id ?? '');
+    // What was photographed in the cellar can't be photographed again.
+    entry.subscription = defer(send)
       .pipe(
+        onceOnline(),
         map(requireFile),
         finalize(() => this.countUploads(-1)),
         takeUntilDestroyed(this.destroyRef),

@@ -5,10 +5,11 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { catchError, map, Observable } from 'rxjs';
 import { Fact } from '@app/components/facts/fact';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Sending } from '@app/components/file-picker/sending';
+import { onceOnline } from '@app/device/connection';
 import { Files } from '@app/components/files/files';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
@@ -60,7 +61,7 @@ const formOf = (item: string) =>
     IonIcon,
     IonItem,
     IonLabel,
-    IonSpinner,
+    Sending,
     MomentPipe,
     ReactiveFormsModule,
   ],
@@ -116,7 +117,7 @@ export class ReservationChecklistComponentPage implements OnInit {
     if (drawn) {
       this.isSigning.set(true);
       const outcome = await this.actions.run({
-        request: () => this.uploads.count(this.condoFiles.uploadDrawing(drawn.signature, this.condo()._id)),
+        request: () => this.uploads.count(this.condoFiles.uploadDrawing(drawn.signature, this.condo()._id).pipe(onceOnline())),
         timeout: 0,
         failure: () => 'Não foi possível realizar o upload da assinatura, verifique sua conexão e tente novamente',
       });

@@ -2,9 +2,9 @@ import { Component, ElementRef, inject, input, OnInit, signal, viewChild } from 
 import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { from } from 'rxjs';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
+import { Sending } from '@app/components/file-picker/sending';
 import { CepField } from '@app/components/form/cep-field';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
@@ -28,7 +28,7 @@ import { digitsOf, formatTypedCnpj } from '@app/util/formatters';
 /** Founds a condo that the system doesn't hold yet. */
 @Component({
   selector: 'add-new-condo-page',
-  imports: [CepField, Field, FilePickerComponent, FormFrame, Header, IonButton, IonContent, IonSpinner, SelectField],
+  imports: [CepField, Field, FilePickerComponent, FormFrame, Header, IonButton, IonContent, Sending, SelectField],
   templateUrl: './add-new-condo-page.html',
   styleUrl: './add-new-condo-page.scss',
 })
