@@ -1,7 +1,10 @@
 import { stripAccents } from './texts';
 import { containing, escapePattern, Query } from './query';
 
-/** What a plain letter stands for in a search: people type without accents. */
+/**
+ * What a plain letter stands for in a search: people type without accents. Letters that are missing here, as the ô of
+ * "Antônio", are found all the same: the service also looks at names without their accents.
+ */
 export const VOWELS: Readonly<Record<string, string>> = {
   a: '[a,á,à,ä,ã,â]',
   e: '[e,é,ë,ê]',

@@ -25,8 +25,7 @@ import { Entrance } from '@app/services/entrance';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
-import { UtilService } from '@app/services/util.service';
-import { optionalEmailValidator } from '@app/util/form-validators';
+import { isValidEmail, optionalEmailValidator } from '@app/util/form-validators';
 
 // The first page comes in few trips.
 addIcons({ createOutline, eyeOutline, helpCircleOutline, lockClosedOutline, logInOutline, mailOutline });
@@ -47,7 +46,6 @@ export class LoginPage implements OnInit {
   private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
-  private readonly util = inject(UtilService);
 
   protected readonly termsUrl = OutsideServices.termsUrl;
   protected readonly signingUp = signal(false);
@@ -161,7 +159,7 @@ export class LoginPage implements OnInit {
       value: email,
       submit: 'Resetar',
       accepts: (text) => {
-        const valid = this.util.validEmail(text.toLowerCase());
+        const valid = isValidEmail(text.toLowerCase());
         if (!valid) {
           void this.dialogs.failure('Endereço de e-mail inválido.', 3000);
         }

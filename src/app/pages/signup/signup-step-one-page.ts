@@ -18,10 +18,9 @@ import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { NotificationService } from '@app/services/notification.service';
 import { UserService } from '@app/services/user.service';
-import { UtilService } from '@app/services/util.service';
 import { calendarDay } from '@app/util/dates';
 import { FormValidators } from '@app/util/form-validators';
-import { digitsOf } from '@app/util/formatters';
+import { digitsOf, formatPhoneToShow, formatTypedCpf } from '@app/util/formatters';
 
 const MINIMUM_AGE = 18;
 
@@ -41,10 +40,9 @@ export class SignUpStepOnePage implements OnInit {
   private readonly entrance = inject(Entrance);
   private readonly notifications = inject(NotificationService);
   private readonly users = inject(UserService);
-  private readonly util = inject(UtilService);
 
   protected readonly maxDate = dayjs().subtract(MINIMUM_AGE, 'years').toISOString();
-  protected readonly maskCpf = (text: string) => this.util.formatValue('###.###.###-##', text);
+  protected readonly maskCpf = formatTypedCpf;
 
   protected readonly name = textControl(Validators.required, FormValidators.nameValidator);
   protected readonly cpf = textControl(Validators.required, FormValidators.cpfValidator);
@@ -65,7 +63,7 @@ export class SignUpStepOnePage implements OnInit {
       name: user.fullName.trim(),
       cpf: this.maskCpf(user.cpf?.number ?? ''),
       birthDate: calendarDay(user.birthDate),
-      phone: this.util.formatPhone(user.phone ?? ''),
+      phone: formatPhoneToShow(user.phone ?? ''),
       image: user.picture,
     });
   }
