@@ -97,7 +97,7 @@ export class CondoService {
 
   /** Some versions of the service answer with a list of one. */
   getCondoUserById(condoId: string, userId: string, query: Query = {}): Observable<User | null> {
-    return this.http.get<Json | Json[] | null>(condoUrl(condoId, 'users', userId), { params: toQuery(query) }).pipe(
+    return this.http.get<Json | Json[] | null>(memberUrl(condoId, userId), { params: toQuery(query) }).pipe(
       map((answer) => (Array.isArray(answer) ? answer[0] : answer)),
       map((user) => (user ? new User(user) : null)),
     );
@@ -109,61 +109,63 @@ export class CondoService {
 
   /** Joins the condo, or asks to join it where members need approval. */
   addCondoUser(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId), '');
+    return this.http.put(memberUrl(condoId, userId), '');
   }
 
   updateUserFromCondo(condoId: string, userId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId), body);
+    return this.http.put(memberUrl(condoId, userId), body);
   }
 
   /** Also refuses a request to join. */
   removeUserFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'users', userId));
+    return this.http.remove(memberUrl(condoId, userId));
   }
 
   approveUserOnCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'approve'), '');
+    return this.http.put(memberUrl(condoId, userId, 'approve'), '');
   }
 
   addAdminToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'admins'), {});
+    return this.http.put(memberUrl(condoId, userId, 'admins'), {});
   }
 
   removeAdminFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'users', userId, 'admins'));
+    return this.http.delete(memberUrl(condoId, userId, 'admins'));
   }
 
   changeCondoOwner(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'owners'), {});
+    return this.http.put(memberUrl(condoId, userId, 'owners'), {});
   }
 
   addGatekeeperToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'gatekeeper'), '');
+    return this.http.put(memberUrl(condoId, userId, 'gatekeeper'), '');
   }
 
   removeGatekeeperFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'users', userId, 'gatekeeper'));
+    return this.http.delete(memberUrl(condoId, userId, 'gatekeeper'));
   }
 
   addJanitorToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'janitor'), '');
+    return this.http.put(memberUrl(condoId, userId, 'janitor'), '');
   }
 
   removeJanitorFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'users', userId, 'janitor'));
+    return this.http.delete(memberUrl(condoId, userId, 'janitor'));
   }
 
   getResidencesFromUser(condoId: string, userId: string, query: Query = {}): Observable<Residence[]> {
     return this.http
-      .getList(condoUrl(condoId, 'users', userId, 'residences'), query, (residence) => ResidenceBuilder.build(residence))
+      .getList(memberUrl(condoId, userId, 'residences'), query, (residence) => ResidenceBuilder.build(residence))
       .pipe(map(({ items }) => items));
   }
 
   updateUserCondoResidenceAttributes(condoId: string, userId: string, body: object): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'users', userId, 'condoResidenceAttributes'), body);
+    return this.http.put(memberUrl(condoId, userId, 'condoResidenceAttributes'), body);
   }
 
   getCondoResidentUnmaskedField<T = unknown>(condoId: string, query: Query = {}, userId: string, field: string): Observable<{ data: T }> {
-    return this.http.reveal(condoUrl(condoId, 'users', userId), field, query);
+    return this.http.reveal(memberUrl(condoId, userId), field, query);
   }
 }
+
+const memberUrl = (condoId: string, userId: string, ...path: string[]): string => condoUrl(condoId, 'users', userId, ...path);

@@ -45,11 +45,11 @@ export class ResidenceService {
   }
 
   deleteResidenceFromCondo(condoId: string, residenceId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'residences', residenceId));
+    return this.http.remove(unitUrl(condoId, residenceId));
   }
 
   getResidenceById(condoId: string, residenceId: string, query: Query = {}): Observable<Residence> {
-    return this.http.get<Json>(condoUrl(condoId, 'residences', residenceId), { params: toQuery(query) }).pipe(map(toResidence));
+    return this.http.get<Json>(unitUrl(condoId, residenceId), { params: toQuery(query) }).pipe(map(toResidence));
   }
 
   getResidenceByIdWithParams(condoId: string, residenceId: string, query: Query): Observable<Residence> {
@@ -57,13 +57,11 @@ export class ResidenceService {
   }
 
   updateResidence(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'residences', residenceId), body);
+    return this.http.update(unitUrl(condoId, residenceId), body);
   }
 
   getResidenceUsers(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
-    return this.http
-      .getList(condoUrl(condoId, 'residences', residenceId, 'users'), query, (user) => new User(user))
-      .pipe(map(({ items }) => items));
+    return this.http.getList(unitUrl(condoId, residenceId, 'users'), query, (user) => new User(user)).pipe(map(({ items }) => items));
   }
 
   getUsersFromResidence(condoId: string, residenceId: string, query?: Query): Observable<User[]> {
@@ -71,88 +69,88 @@ export class ResidenceService {
   }
 
   addUserToResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId), {});
+    return this.http.put(unitUrl(condoId, residenceId, 'users', userId), {});
   }
 
   removeUserFromResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.delete(condoUrl(condoId, 'residences', residenceId, 'users', userId));
+    return this.http.delete(unitUrl(condoId, residenceId, 'users', userId));
   }
 
   approveUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'approve'), {});
+    return this.http.put(unitUrl(condoId, residenceId, 'users', userId, 'approve'), {});
   }
 
   rejectUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'reject'), {});
+    return this.http.put(unitUrl(condoId, residenceId, 'users', userId, 'reject'), {});
   }
 
   changeResidenceVoter(condoId: string, residenceId: string, userId: string): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'users', userId, 'voter'), {});
+    return this.http.put(unitUrl(condoId, residenceId, 'users', userId, 'voter'), {});
   }
 
   removeVoterFromResidence(condoId: string, residenceId: string): Observable<unknown> {
-    return this.http.delete(`${condoUrl(condoId, 'residences', residenceId, 'voter')}/`);
+    return this.http.delete(`${unitUrl(condoId, residenceId, 'voter')}/`);
   }
 
   getDependents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Dependent>> {
-    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'dependents'), query, (entry) => new Dependent(entry));
+    return this.http.getList(unitUrl(condoId, residenceId, 'dependents'), query, (entry) => new Dependent(entry));
   }
 
   addDependent(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'dependents'), body, once);
+    return this.http.create(unitUrl(condoId, residenceId, 'dependents'), body, once);
   }
 
   updateDependent(condoId: string, residenceId: string, dependentId: string, body: object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId), body);
+    return this.http.update(unitUrl(condoId, residenceId, 'dependents', dependentId), body);
   }
 
   removeDependent(condoId: string, residenceId: string, dependentId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'dependents', dependentId));
+    return this.http.remove(unitUrl(condoId, residenceId, 'dependents', dependentId));
   }
 
   getPets(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<Pet>> {
-    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'pets'), query, (entry) => new Pet(entry));
+    return this.http.getList(unitUrl(condoId, residenceId, 'pets'), query, (entry) => new Pet(entry));
   }
 
   addPet(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'pets'), body, once);
+    return this.http.create(unitUrl(condoId, residenceId, 'pets'), body, once);
   }
 
   updatePet(condoId: string, residenceId: string, petId: string, body: object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'residences', residenceId, 'pets', petId), body);
+    return this.http.update(unitUrl(condoId, residenceId, 'pets', petId), body);
   }
 
   removePet(condoId: string, residenceId: string, petId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'pets', petId));
+    return this.http.remove(unitUrl(condoId, residenceId, 'pets', petId));
   }
 
   getVehicles(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<CondoVehicle>> {
-    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'vehicles'), query, (entry) => new CondoVehicle(entry));
+    return this.http.getList(unitUrl(condoId, residenceId, 'vehicles'), query, (entry) => new CondoVehicle(entry));
   }
 
   addVehicle(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'residences', residenceId, 'vehicles'), body, once);
+    return this.http.create(unitUrl(condoId, residenceId, 'vehicles'), body, once);
   }
 
   removeVehicle(condoId: string, residenceId: string, vehicleId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'vehicles', vehicleId));
+    return this.http.remove(unitUrl(condoId, residenceId, 'vehicles', vehicleId));
   }
 
   /** Adds to the documents that the residence has. */
   addDocument(condoId: string, residenceId: string, fileIds: string | string[]): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'documents'), { documents: [fileIds].flat() });
+    return this.http.put(unitUrl(condoId, residenceId, 'documents'), { documents: [fileIds].flat() });
   }
 
   removeDocument(condoId: string, residenceId: string, fileId: string): Observable<unknown> {
-    return this.http.remove(condoUrl(condoId, 'residences', residenceId, 'documents', fileId));
+    return this.http.remove(unitUrl(condoId, residenceId, 'documents', fileId));
   }
 
   getHardwareEvents(condoId: string, residenceId: string, query: Query = {}): Observable<PageAnswer<HardwareEvent>> {
-    return this.http.getList(condoUrl(condoId, 'residences', residenceId, 'hardware-events'), query);
+    return this.http.getList(unitUrl(condoId, residenceId, 'hardware-events'), query);
   }
 
   updatePanicEvent(condoId: string, residenceId: string, enabled: boolean): Observable<unknown> {
-    return this.http.put(condoUrl(condoId, 'residences', residenceId, 'panic-events'), { residentCanUsePanicEvent: enabled });
+    return this.http.put(unitUrl(condoId, residenceId, 'panic-events'), { residentCanUsePanicEvent: enabled });
   }
 
   /**
@@ -174,9 +172,7 @@ export class ResidenceService {
           // Otherwise only the answer about it got lost.
           emergencyContacts.push(contact);
         }
-        return this.http
-          .put(condoUrl(condoId, 'residences', residenceId, 'emergency-contacts'), { emergencyContacts })
-          .pipe(map(() => emergencyContacts));
+        return this.http.put(unitUrl(condoId, residenceId, 'emergency-contacts'), { emergencyContacts }).pipe(map(() => emergencyContacts));
       }),
     );
   }
@@ -190,5 +186,7 @@ function placeOf(former: EmergencyContact, stored: readonly EmergencyContact[]):
   const place = stored.findIndex((one) => isSame(one, former));
   return place < 0 ? stored.findIndex(({ name, phone }) => name === former.name || phone === former.phone) : place;
 }
+
+const unitUrl = (condoId: string, residenceId: string, ...path: string[]): string => condoUrl(condoId, 'residences', residenceId, ...path);
 
 const toResidence = (residence: Json) => ResidenceBuilder.build(residence);
