@@ -17,6 +17,8 @@ test('two shifts write at once, and neither misses an entry on the way up', asyn
   await expect(texts(caio)).toHaveCount(10);
   await expect(texts(caio).last()).toBeInViewport();
   for (let n = 1; n <= 3; n++) await service.as('gil', 'POST', NOTEBOOK, { description: `Recado ${n}`, type: 'MESSAGE', priority: 'LOW' });
+  // Nobody has touched the phones.
+  for (const page of [caio, ana]) await expect(texts(page).filter({ hasText: 'Recado 3' })).toBeInViewport();
   await Promise.all([write(caio, 'Saiu o <b>carro azul</b>', 'Alta'), write(ana, 'Bombeiros avisados', 'Rotina')]);
   await expect(texts(caio).filter({ hasText: 'Saiu o <b>carro azul</b>' })).toHaveCount(1);
   await expect(texts(ana).filter({ hasText: 'Bombeiros avisados' })).toHaveCount(1);

@@ -1,8 +1,10 @@
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
+import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, STAFF } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
 import { type Access, accesses } from '../records/accesses';
 
 const personOf = ({ condoContact, userContact, user }: Partial<Access>): string | undefined => condoContact ?? user ?? userContact;
@@ -16,6 +18,11 @@ function inside(passages: Iterable<Access>): Access[] {
     if (one.status === 'APPROVED' && (!before || timeOf(before)! < timeOf(one)!)) last.set(personOf(one), one);
   }
   return [...last.values()].filter(({ outDate }) => !outDate);
+}
+
+/** Two gates of a condo see whom the other one has let in. */
+function announce({ condo }: Context): void {
+  void announceChange(peopleOf(condo._id, ...STAFF), { type: 'ACCESSES-CHANGED' });
 }
 
 /** The gate writes down who came and went; people read what concerns their own units. */
@@ -33,6 +40,9 @@ export function serveAccesses(app: FastifyInstance): void {
       if (!personOf(access)) throw badRequest('An access needs a person');
       if (!timeOf(access)) throw badRequest('An access needs the time of an entry or an exit');
     },
+    created: announce,
+    updated: announce,
+    removing: announce,
     actions: {
       'GET activeAccesses': {
         rights: STAFF,

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { peopleOf, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -16,11 +16,14 @@ export function serveGateNotebook(app: FastifyInstance): void {
     check: (ctx, values) => {
       values.role = (['OWNER', 'ADMIN', 'GATEKEEPER'] as const).find((role) => ctx.is(role));
     },
-    created: (ctx, { description }) =>
-      notify('GATE-NOTEBOOK-MESSAGE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...STAFF), {
+    created: (ctx, { description }) => {
+      const staff = peopleOf(ctx.condo._id, ...STAFF);
+      notify('GATE-NOTEBOOK-MESSAGE-NEW', ctx.condo._id, staff, {
         heading: 'Livro da portaria',
         message: `${fullName(ctx.user)}: ${description}`,
         createdBy: ctx.user._id,
-      }),
+      });
+      void announceChange(staff, { type: 'GATE-NOTEBOOK-CHANGED' });
+    },
   });
 }

@@ -5,6 +5,8 @@ import { Notification } from '@app/models/notification';
 
 /** What stands open on several phones, and follows what others make, change or remove. */
 export const CHANGES = [
+  'ACCESSES-CHANGED',
+  'GATE-NOTEBOOK-CHANGED',
   'GATE-RECORD-CHANGED',
   'KEYS-CHANGED',
   'MAINTENANCE-CHANGED',

@@ -13,6 +13,7 @@ import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
@@ -77,6 +78,10 @@ export class GateNotebookPage {
 
   protected readonly text = signal('');
   private readonly once = new Once();
+
+  constructor() {
+    onEvent('GATE-NOTEBOOK-CHANGED', () => void this.log.catchUp());
+  }
 
   ionViewWillEnter(): void {
     void this.load();
@@ -144,7 +149,7 @@ export class GateNotebookPage {
         await this.resetFilter();
       } else {
         // Brings what others have written meanwhile.
-        await this.log.refresh();
+        await this.log.catchUp();
       }
     }
   }
