@@ -108,9 +108,10 @@ const GATEKEEPER: Post = {
 };
 const JANITOR: Post = { list: 'condosJanitor' };
 
+/** Also whoever has left the condo with the post: their app goes home without another word. */
 function tellPost(ctx: Context, person: User, event: Post['given']): void {
-  if (event)
-    tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, peopleOf(ctx.condo._id, ...MEMBERS));
+  const people = [...peopleOf(ctx.condo._id, ...MEMBERS), person._id];
+  if (event) tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, people);
 }
 
 const give = ({ list, given }: Post): Action<User> => ({
