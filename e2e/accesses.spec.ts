@@ -72,9 +72,14 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(caio, 'Novo acesso');
   await press(caio, 'Saída');
   await expect(onTop(caio).getByRole('alert')).toHaveText(['* Selecione um visitante', '* Tipo é obrigatório']);
-  // Somebody who comes for the first time, with a queue behind them.
+  // Somebody who comes for the first time, with a queue behind them: the register is asked first.
+  await tap(caio, 'Selecionar visitante');
+  await onTop(caio).getByRole('searchbox').fill('Pedro Encanador');
+  await expect(onTop(caio).locator('button[contactRow]')).toHaveCount(0);
+  await expect(onTop(caio).locator('app-page-state')).toBeVisible();
+  await press(caio, 'Voltar');
   await press(caio, 'Cadastrar novo visitante');
-  await fillIn(caio, 'Nome completo: *', 'Pedro Encanador');
+  await expect(onTop(caio).getByLabel('Nome completo: *')).toHaveValue('Pedro Encanador');
   await choose(caio, 'Tipo do visitante', 'Prestador');
   await press(caio, 'Criar');
   await expect(onTop(caio).filter({ hasText: /Pedro Encanador.*Prestador/ })).toBeVisible();
@@ -102,4 +107,30 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   const list = `condos/${AURORA}/accesses?residence=${unit}`;
   expect(await service.as('carla', 'GET', list)).not.toEqual([]);
   expect(await service.as('bruno', 'GET', list)).toEqual([]);
+});
+
+test('the gate sees at once whom another phone has let in, and when a guest is no longer expected', async ({ service, signIn }) => {
+  const unit = (await unitNamed(service, '202B')).split('/').at(-1)!;
+  await expectGuests(service, unit);
+  const caio = await signIn('caio');
+  await tap(caio, 'Acessos');
+  await expect(onTop(caio).getByRole('button', { name: 'Novo acesso' })).toBeVisible();
+  const [visitor] = (await service.as('gil', 'GET', `condos/${AURORA}/contacts?firstName=Mariana`)) as { _id: string }[];
+  const access = { condoContact: visitor!._id, inDate: new Date().toISOString(), type: 'VISITOR', status: 'APPROVED' };
+  await service.as('gil', 'POST', `condos/${AURORA}/accesses`, access);
+  await expect(rows(caio).first()).toContainText('Mariana Alves');
+
+  await press(caio, 'Voltar');
+  await tap(caio, 'Liberação de visitantes');
+  await onTop(caio).getByRole('button', { name: 'Lucas Pereira' }).first().click();
+  await press(caio, 'Criar acesso');
+  await expect(onTop(caio).getByRole('button', { name: 'Entrada' })).toBeVisible();
+  const [liberation] = (await service.as('carla', 'GET', `condos/${AURORA}/occurrences?subType=ACCESS&$sort=-createdAt`)) as {
+    _id: string;
+  }[];
+  await service.as('carla', 'PUT', `condos/${AURORA}/occurrences/${liberation!._id}`, { status: 'CANCELED' });
+  await expect(onTop(caio).getByText('A liberação de Lucas Pereira acabou de ser cancelada')).toBeVisible();
+  await press(caio, 'Ok');
+  await press(caio, 'Entrada');
+  await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
 });

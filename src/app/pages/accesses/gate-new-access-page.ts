@@ -15,9 +15,10 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { QrCode } from '@app/components/qr-code/qr-code';
-import { Actions } from '@app/core/actions';
+import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -33,6 +34,7 @@ import { ContactRow } from '@app/pages/contacts/contact-row';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
 import { CondoContactService } from '@app/services/condo-contact.service';
+import { OccurrenceService } from '@app/services/occurrence.service';
 import { changesOf } from '@app/util/changes';
 
 const { RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER } = Contact.TYPES_LABEL;
@@ -73,6 +75,7 @@ export class GateNewAccessPage implements OnInit {
   private readonly contactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
+  private readonly occurrences = inject(OccurrenceService);
   private readonly once = new Once();
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
@@ -102,7 +105,17 @@ export class GateNewAccessPage implements OnInit {
   protected readonly qrData = linkedSignal({ source: () => this.chosen().visitor?._id, computation: () => '' });
 
   private isLiberated = false;
+  /** Whom the register doesn't know yet. */
+  private newcomer = '';
   private readonly content = viewChild.required(IonContent);
+
+  constructor() {
+    onEvent('GATE-RECORD-CHANGED', (id) => {
+      if (this.isLiberated && (!id || id === this.occurrence()?._id)) {
+        void this.checkLiberation();
+      }
+    });
+  }
 
   ngOnInit(): void {
     const occurrence = this.occurrence();
@@ -119,7 +132,7 @@ export class GateNewAccessPage implements OnInit {
   }
 
   protected async selectVisitor(): Promise<void> {
-    const contact = await this.navigation.ask('CondoContactsPickerPage');
+    const contact = await this.navigation.ask('CondoContactsPickerPage', { missed: (name) => (this.newcomer = name) });
     if (contact) {
       this.setVisitor(contact);
       if (contact.type) {
@@ -130,7 +143,7 @@ export class GateNewAccessPage implements OnInit {
 
   /** Without a contact, somebody who stands at the gate for the first time. */
   protected async editVisitor(contact?: CondoContact): Promise<void> {
-    const saved = await this.navigation.ask('NewCondoContactPage', { contact });
+    const saved = await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.newcomer });
     if (saved) {
       this.setVisitor(saved);
       if (!contact) {
@@ -157,6 +170,22 @@ export class GateNewAccessPage implements OnInit {
     this.isLiberated = false;
     this.approvedByList.set([]);
     this.accessForm.patchValue({ residence: null, approvedBy: this.user });
+  }
+
+  /** The resident may have thought better of it while the visitor stands at the gate: somebody has to be asked again. */
+  private async checkLiberation(): Promise<void> {
+    const guest = this.contact();
+    const query = { _id: this.occurrence()?._id, status: 'OPENED', condoContacts: guest?._id, $limit: 1 };
+    const open = await answerOf(this.occurrences.getOccurrences(this.condo._id, query)).catch(() => undefined);
+    if (!open || open.items.length || !this.isLiberated) {
+      return;
+    }
+    this.isLiberated = false;
+    this.fields.approvedBy.setValue(this.fields.residence.value ? null : this.user);
+    await this.dialogs.alert({
+      title: 'Liberação encerrada',
+      message: `A liberação de ${guest?.fullName} acabou de ser cancelada ou alterada. Confirme a entrada antes de registrá-la.`,
+    });
   }
 
   protected async createVehicle(visitor: CondoContact): Promise<void> {

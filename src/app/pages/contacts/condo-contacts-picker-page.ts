@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -24,6 +24,9 @@ import { ContactRow } from './contact-row';
   templateUrl: './condo-contacts-picker-page.html',
 })
 export class CondoContactsPickerPage {
+  /** Hears of the name that was looked for in vain, '' after any other search. */
+  readonly missed = input<(name: string) => void>();
+
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
@@ -39,6 +42,10 @@ export class CondoContactsPickerPage {
     if (!this.condoContacts.status.isSuccess()) {
       void this.condoContacts.load();
     }
+  }
+
+  ionViewWillLeave(): void {
+    this.missed()?.(this.register.newcomer());
   }
 
   protected selectContact(contact: CondoContact): void {

@@ -64,10 +64,15 @@ export class ContactForm {
   readonly vehicles: WritableSignal<CondoVehicle[]>;
   readonly picture: WritableSignal<File | null>;
 
-  constructor(private readonly contact = new CondoContact()) {
+  /** @param name that of a new contact, where it is known */
+  constructor(
+    private readonly contact = new CondoContact(),
+    name = '',
+  ) {
     this.documents = signal(contact.ids.map((document) => new DocumentFields(document)));
     this.vehicles = signal(contact.condoVehicles);
     this.picture = signal(contact.picture);
+    this.group.controls.name.setValue(name);
     if (contact._id) {
       this.group.setValue({ name: contact.fullName, type: contact.type, obs: contact.obs });
       this.showPhone(contact.phone);

@@ -40,6 +40,12 @@ export class ContactList {
       .subscribe(() => void this.contacts.load());
   }
 
+  /** The name that was looked for in vain, so that nobody types it again for a newcomer; numbers and addresses are no names. */
+  newcomer(): string {
+    const text = this.searched();
+    return this.contacts.status.isSuccess() && !this.contacts.items().length && !/[\d@]/.test(text) ? text.trim().replace(/\s+/g, ' ') : '';
+  }
+
   private getPage(page: number, limit: number): Observable<PageAnswer<CondoContact>> {
     if (page === 0) {
       this.searched.set(this.searchControl.value);

@@ -168,11 +168,9 @@ export class ContactsPickerPage {
     }
   }
 
-  /** Whom the search didn't find needn't be typed again; numbers and addresses are no names. */
   private lookedFor(): Contact | undefined {
-    const [firstName, ...lastNames] = this.register.searched().split(' ').filter(Boolean);
-    const isNew = firstName && !/[\d@]/.test(this.register.searched()) && !this.condoContacts.items().length;
-    return isNew ? new CondoContact({ firstName, lastName: lastNames.join(' '), type: 'VISITOR' }) : undefined;
+    const [firstName, ...lastNames] = this.register.newcomer().split(' ');
+    return firstName ? new CondoContact({ firstName, lastName: lastNames.join(' '), type: 'VISITOR' }) : undefined;
   }
 
   private async openForm(userContact?: Contact): Promise<void> {

@@ -59,7 +59,7 @@ export class GateVisitorListPage {
 
   /** Without a contact, a new one. */
   protected async editVisitor(contact?: CondoContact): Promise<void> {
-    if (await this.navigation.ask('NewCondoContactPage', { contact })) {
+    if (await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.register.newcomer() })) {
       void this.visitors.load();
     }
   }

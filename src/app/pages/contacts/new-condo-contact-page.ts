@@ -55,6 +55,8 @@ import { CONTACT_DETAILS } from './contact-search';
 export class NewCondoContactPage implements OnInit {
   /** Without one, a new contact. Its id is enough: lists may hold only a part of the record. */
   readonly contact = input<CondoContact>();
+  /** What is known of the new one already. */
+  readonly name = input<string>();
 
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
@@ -69,7 +71,7 @@ export class NewCondoContactPage implements OnInit {
   );
   protected readonly form = computed(() => {
     const stored = this.stored.value();
-    return this.contact() ? stored && new ContactForm(stored) : new ContactForm();
+    return this.contact() ? stored && new ContactForm(stored) : new ContactForm(undefined, this.name());
   });
   protected readonly frame = viewChild(FormFrame);
   protected readonly revealed = new RevealedFields<'phones' | 'ids'>();
