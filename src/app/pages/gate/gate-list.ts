@@ -1,4 +1,5 @@
 import { Component, computed, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { GateFilter } from '@app/components/feed/gate-filter';
 import { GateFeed } from '@app/services/gate-feed';
@@ -7,7 +8,7 @@ import { NotificationBadges } from '@app/services/notification-badges';
 /** Frames the records of one of the gate's own lists. */
 @Component({
   selector: 'gate-list',
-  imports: [FeedFrame, GateFilter],
+  imports: [FeedFrame, GateFilter, IonButton],
   template: `
     <app-feed
       loadingText="Carregando dados... Por favor aguarde."
@@ -27,6 +28,13 @@ import { NotificationBadges } from '@app/services/notification-badges';
       @if (feed().showFilter()) {
         <app-gate-filter filter [heading]="filterHeading()" [feed]="feed()" />
       }
+      <!-- Its card is closed: parcels of the others may well be waiting. -->
+      <div empty>
+        @if (feed().residenceToFilterBy(); as unit) {
+          <p>Filtro ativo: {{ unit.identification }}</p>
+          <ion-button fill="outline" (click)="feed().resetFilter()">Limpar</ion-button>
+        }
+      </div>
       <ng-content />
     </app-feed>
   `,
