@@ -1,4 +1,4 @@
-import { expect, press, tap, test } from './kit';
+import { expect, press, tap, test, VILA } from './kit';
 
 test('the address follows the pages, and leads back to them after a reload and by the browser’s own buttons', async ({ signIn }) => {
   const page = await signIn('ana');
@@ -22,6 +22,18 @@ test('the address follows the pages, and leads back to them after a reload and b
 
   await page.evaluate(() => (location.hash = '/advices'));
   await expect(page.locator('page-advices')).toBeVisible();
+});
+
+test('a reloaded page shows the same condo again, also where the service names another as the default', async ({ signIn, service }) => {
+  await service.as('morador1', 'POST', `condos/${VILA}/occurrences`, { type: 'ADVICE', title: 'Festa na vila', description: 'Sábado' });
+  const page = await signIn('ana');
+  await page.getByRole('button', { name: /^Notificações/ }).click();
+  await tap(page, 'Festa na vila');
+  await expect(page.locator('page-advices').getByText('Festa na vila')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('page-advices').getByText('Festa na vila')).toBeVisible();
+  await press(page, 'Voltar');
+  await expect(page.locator('page-dashboard')).toContainText('Vila São João');
 });
 
 test('two presses of Back count both, also while the phone is busy', async ({ signIn }) => {

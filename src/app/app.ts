@@ -134,6 +134,7 @@ export class App {
     let user: User;
     try {
       user = await answerOf(this.users.getMe());
+      this.returnToCondo(user);
       await this.redirectToTappedCondo(user);
     } catch {
       await this.failToLogin({
@@ -164,6 +165,17 @@ export class App {
     await this.navigation.setRoot('LoginPage');
     hideSplash();
     await this.dialogs.alert(alert);
+  }
+
+  /** A page that is reloaded shows the same condo again: what people go on writing there belongs to it. */
+  private returnToCondo(user: User): void {
+    const { condo: id = '' } = this.address;
+    const condo = approvedCondo(user, id);
+    if (condo) {
+      user.changeDefaultCondo(condo);
+    } else if (id) {
+      this.address.asked.set([]);
+    }
   }
 
   private async redirectToTappedCondo(user: User): Promise<void> {

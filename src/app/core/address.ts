@@ -3,11 +3,13 @@ import { firstValueFrom, fromEvent, race, timer } from 'rxjs';
 import { native } from '@app/device/native';
 import { PageName, pageAt, segmentOf } from '@app/pages';
 import { BackButton } from './back-button';
+import { SessionService } from './session.service';
 
-/** What the browser keeps of a page: how many lie below it, and the names of all in the address, its own last. */
+/** What the browser keeps of a page: how many lie below it, the names of all in the address, its own last, and whose condo they show. */
 interface Entry {
   depth: number;
   segments: string[];
+  condo?: string;
 }
 
 /** Milliseconds in which the browser reports a move, and in which moves that overtook each other end. */
@@ -22,9 +24,9 @@ const pagesAt = (segments: string[]): PageName[] =>
     .filter((name) => name !== undefined)
     .reverse();
 
-function entryOf(depth: number, stack: string[]): [Entry, string, string] {
+function entryOf(depth: number, stack: string[], condo?: string): [Entry, string, string] {
   const segments = stack.filter(Boolean);
-  return [{ depth, segments }, '', `${location.pathname}${location.search}#/${segments.at(-1) ?? ''}`];
+  return [{ depth, segments, condo }, '', `${location.pathname}${location.search}#/${segments.at(-1) ?? ''}`];
 }
 
 /** The key that the link of an e-mail has brought. */
@@ -40,6 +42,7 @@ export const clearKeys = (): void => history.replaceState(history.state, '', loc
 @Injectable({ providedIn: 'root' })
 export class Address {
   private readonly backButton = inject(BackButton);
+  private readonly session = inject(SessionService);
   private nav!: HTMLIonNavElement;
   private depth = here()?.depth ?? 0;
   private isTouched = false;
@@ -47,6 +50,9 @@ export class Address {
 
   /** The pages that the address asks for, the first choice first. The home page leads there whoever may go. */
   readonly asked = signal(pagesAt(here()?.segments ?? [location.hash.slice(2)]));
+
+  /** The condo in which the pages stood before a reload; the service may name another by now. */
+  readonly condo = here()?.condo;
 
   attach(nav: HTMLIonNavElement): void {
     this.nav = nav;
@@ -65,6 +71,7 @@ export class Address {
 
   private async follow(): Promise<void> {
     const stack = await this.segments();
+    const condo = this.session.user?.defaultCondo?._id;
     if (this.isMoving) {
       return;
     }
@@ -74,9 +81,9 @@ export class Address {
     }
     while (this.isTouched && this.depth < stack.length) {
       this.depth++;
-      history.pushState(...entryOf(this.depth, stack.slice(0, this.depth)));
+      history.pushState(...entryOf(this.depth, stack.slice(0, this.depth), condo));
     }
-    history.replaceState(...entryOf(this.depth, stack));
+    history.replaceState(...entryOf(this.depth, stack, condo));
   }
 
   private async segments(): Promise<string[]> {
