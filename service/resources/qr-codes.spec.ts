@@ -61,4 +61,7 @@ it('opens the doors of a condo that prints codes for them', async () => {
   expect(events).toMatchObject([{ user: 'bruno', residence: 'u101', local: 'Portão social' }]);
   // Its household reads the entry: the serial would open the door to them from afar.
   expect(JSON.stringify(events)).not.toContain('P1');
+  // The phone may show another condo than the default one.
+  users.set('bruno', { condos: [HOME, ELSEWHERE], defaultCondo: ELSEWHERE });
+  expect(await open('P1')).toEqual([200, undefined]);
 });

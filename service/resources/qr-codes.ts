@@ -6,6 +6,7 @@ import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
 import { announceRecord } from '../records/gate-news';
 import { hardwareEvents } from '../records/hardware-events';
+import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
 import type { User } from '../records/users';
 import { unitsIn } from './household';
@@ -18,6 +19,8 @@ export function letIn(user: User, condo: string, { name: local }: Receiver = {})
   const event = { eventType: 'RESIDENT', label: 'Acesso liberado', deviceType: 'QR', local } as const;
   hardwareEvents.insert({ ...event, condo, residence, user: user._id, createdBy: user._id });
 }
+
+const printsCodes = ({ linear, hardwareParams }: Condo): boolean => !!linear?.enabled && !!hardwareParams?.['residentPrintedQrCode'];
 
 const memberAtHome: Right = ({ user }) => has(user, user.defaultCondo, ...MEMBERS);
 
@@ -49,14 +52,17 @@ export function serveQrCodes(app: FastifyInstance): void {
   route(app, 'PUT', 'qr-code/resident', {
     rights: [memberAtHome],
     run: (ctx) => {
-      const home = condos.get(ctx.user.defaultCondo)!;
-      const { _id: condo, linear, hardwareParams } = home;
-      const { place } = wordsOf(home);
-      if (!linear?.enabled || !hardwareParams?.['residentPrintedQrCode']) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
+      const { user } = ctx;
       const serial = ctx.text('serial');
-      const receiver = receiversOf(home).find((one) => one.serial === serial);
-      if (!receiver) throw new Failure(404, `Este código não é deste(a) ${place}.`);
-      letIn(ctx.user, condo, receiver);
+      const doorOf = (condo: Condo) => (printsCodes(condo) ? receiversOf(condo).find((one) => one.serial === serial) : undefined);
+      const home = condos.get(user.defaultCondo)!;
+      // Whoever belongs to several condos may stand before a door of another one than the service takes for theirs.
+      const others = condosOf(user).filter((id) => has(user, id, ...MEMBERS));
+      const condo = [home, ...others.map((id) => condos.get(id)!)].find(doorOf);
+      const { place } = wordsOf(home);
+      if (!condo && !printsCodes(home)) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
+      if (!condo) throw new Failure(404, `Este código não é deste(a) ${place}.`);
+      letIn(user, condo._id, doorOf(condo));
     },
   });
 }
