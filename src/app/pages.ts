@@ -249,7 +249,7 @@ type Needed<T> = { [K in keyof T as CanMiss<T[K]> extends true ? never : K]: T[K
  * `input.required` is like an `input` with a default, so this counts: switches and lists can always be left out,
  * anything else where its type has `undefined`. An optional text of a page is `input<string>()`, not `input('')`.
  */
-export type PageParams<N extends PageName> = Optional<Inputs<PageOf<N>>> & Needed<Inputs<PageOf<N>>>;
+type PageParams<N extends PageName> = Optional<Inputs<PageOf<N>>> & Needed<Inputs<PageOf<N>>>;
 
 /** The parameters as the last arguments of a call: they can be left out where the page needs none. */
 export type PageArguments<N extends PageName, More extends unknown[] = []> =

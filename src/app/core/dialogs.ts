@@ -47,7 +47,7 @@ export interface SheetButton extends DialogButton {
   icon?: string;
 }
 
-export interface Loading {
+interface Loading {
   /** Shows another text. */
   say(message: string): void;
   /** Does no harm when the back button has closed the overlay already. */

@@ -5,10 +5,8 @@ import { Dialogs } from './dialogs';
 import { hasNewerBuild } from './newer-build';
 import { injectOverlay, openOverlays, OVERLAYS } from './overlays';
 
-export interface ModalLook {
+interface ModalLook {
   cssClass?: string;
-  /** False where only the modal's own buttons may close it. */
-  backdropDismiss?: boolean;
 }
 
 /** A page on its way to the screen. Going back can't call off a new first page: there's nothing behind it. */

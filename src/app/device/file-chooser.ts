@@ -1,4 +1,4 @@
-export interface FileChoice {
+interface FileChoice {
   /** Kinds of file on offer, such as "image/*". */
   accept: string;
   /** Phones open the camera in place of the chooser. */

@@ -11,7 +11,7 @@ export function registerFile(blob: Blob, name: string): string {
   return address;
 }
 
-export function resolveFile(address: string): Blob {
+function resolveFile(address: string): Blob {
   const file = files.get(address);
   if (!file) {
     throw new Error(`No picked file at ${address}`);
@@ -19,7 +19,7 @@ export function resolveFile(address: string): Blob {
   return file;
 }
 
-export interface FileTransfer {
+interface FileTransfer {
   address: string;
   fileName: string;
   mimeType?: string;

@@ -3,7 +3,7 @@ import { native } from './native';
 /** Milliseconds of silence after which a device counts as gone. */
 const PATIENCE = 4000;
 
-export interface DeviceAnswer {
+interface DeviceAnswer {
   /** Nothing where the device refused. */
   file?: Blob;
   /** How it wants to be asked: its "www-authenticate" header. */

@@ -10,7 +10,7 @@ export interface PushNotification {
   additionalData?: Record<string, unknown>;
 }
 
-export interface PushHandlers {
+interface PushHandlers {
   onReceived: (notification: PushNotification) => void;
   onOpened: (notification: PushNotification) => void;
   /** Pushes arrive again, after a time in which the app got none. */

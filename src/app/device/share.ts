@@ -9,7 +9,7 @@ export interface Shared {
 }
 
 /** "closed" is a person's choice, no failure. */
-export type ShareOutcome = 'shared' | 'copied' | 'saved' | 'closed';
+type ShareOutcome = 'shared' | 'copied' | 'saved' | 'closed';
 
 /**
  * Opens the system's share sheet. Where there is none, files are saved and texts go to the clipboard, which the caller

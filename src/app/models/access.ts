@@ -3,8 +3,8 @@ import { Entity, idOf, Json, recordOf, reference, Source, take } from './entity'
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
 
-export type AccessStatus = 'APPROVED' | 'CANCELED' | 'PENDING';
-export type AccessSource = 'OCCURRENCE' | 'GATE';
+type AccessStatus = 'APPROVED' | 'CANCELED' | 'PENDING';
+type AccessSource = 'OCCURRENCE' | 'GATE';
 /** As received, or as the app sets it. */
 type Moment = string | Date | null;
 

@@ -6,7 +6,7 @@ import { live } from './live';
 
 export type CondoType = 'APARTMENT' | 'HOUSE' | 'BUSINESS';
 
-export interface CustomLabel {
+interface CustomLabel {
   singular: string;
   plural: string;
 }

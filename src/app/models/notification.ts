@@ -46,7 +46,7 @@ const TYPES = {
 
 type Codes = readonly string[];
 
-export interface NotificationAuthor {
+interface NotificationAuthor {
   firstName?: string;
   lastName?: string;
   picture?: { url?: string; thumbnail?: string };

@@ -3,7 +3,7 @@ import { File } from './file';
 import { live } from './live';
 import { User } from './user';
 
-export type ResidenceType = 'HOUSE' | 'APARTMENT' | 'BUSINESS' | 'OTHER';
+type ResidenceType = 'HOUSE' | 'APARTMENT' | 'BUSINESS' | 'OTHER';
 
 export interface EmergencyContact {
   name: string;

@@ -8,7 +8,7 @@ import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
 
 /** "SN" is a password. */
-export type VisitorDeviceType = 'QR' | 'SN' | 'VEHICLE_PLATE';
+type VisitorDeviceType = 'QR' | 'SN' | 'VEHICLE_PLATE';
 
 export interface VisitorDeviceRequest {
   condoContactId: string;

@@ -20,7 +20,7 @@ export interface ReservationRequest {
   observation?: string;
 }
 
-export interface InspectionRequest {
+interface InspectionRequest {
   items: ReservationCheckItem[];
   /** The id of the uploaded file. */
   signature?: string;

@@ -17,7 +17,7 @@ const WITH_CONDOS_AND_RESIDENCES = {
   ],
 };
 
-export interface Invitation {
+interface Invitation {
   /** The address that the person signs in with. */
   email: string;
   firstName: string;

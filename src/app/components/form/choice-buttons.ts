@@ -4,7 +4,7 @@ import { Choice } from '@app/components/form/select-field';
 import { watchControl } from './errors';
 
 /** A choice with a colour of its own, such as green for what is paid. */
-export interface ColouredChoice<T> extends Choice<T> {
+interface ColouredChoice<T> extends Choice<T> {
   colour?: string;
 }
 

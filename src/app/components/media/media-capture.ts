@@ -1,26 +1,21 @@
 import { Injectable } from '@angular/core';
+import { CapturedFile } from '@app/core/http.service';
 import { injectOverlay, OVERLAYS } from '@app/core/overlays';
 import { AudioRecorder } from './audio-recorder';
 import { chooseFile } from '@app/device/file-chooser';
 import { registerFile } from '@app/device/file-transfer';
-
-export interface CapturedMedia {
-  name: string;
-  fullPath: string;
-  type: string;
-}
 
 /** Records a clip; yields nothing when the person closes the recorder. */
 @Injectable({ providedIn: 'root' })
 export class MediaCapture {
   private readonly modals = injectOverlay(OVERLAYS.modals);
 
-  async captureVideo(): Promise<CapturedMedia[] | undefined> {
+  async captureVideo(): Promise<CapturedFile[] | undefined> {
     return describe(await chooseFile({ accept: 'video/*', capture: true }));
   }
 
   /** Few browsers offer a recorder of their own for sound. */
-  async captureAudio(): Promise<CapturedMedia[] | undefined> {
+  async captureAudio(): Promise<CapturedFile[] | undefined> {
     const microphone = await navigator.mediaDevices?.getUserMedia({ audio: true }).catch(() => undefined);
     if (!microphone) {
       return describe(await chooseFile({ accept: 'audio/*', capture: true }));
@@ -39,6 +34,6 @@ export class MediaCapture {
   }
 }
 
-function describe(file?: File): CapturedMedia[] | undefined {
+function describe(file?: File): CapturedFile[] | undefined {
   return file && [{ name: file.name, fullPath: registerFile(file, file.name), type: file.type }];
 }
