@@ -21,7 +21,7 @@ const PAGE_SIZE = 20;
     @let unread = push.allNotifications.length;
     <ion-button
       fill="clear"
-      [attr.aria-label]="unread ? 'Notificações, ' + unread + ' não lidas' : 'Notificações'"
+      [attr.aria-label]="unread ? 'Notificações, ' + unread + (unread === 1 ? ' não lida' : ' não lidas') : 'Notificações'"
       (click)="listNotifications()"
     >
       <ion-icon slot="icon-only" name="notifications-outline" aria-hidden="true" />
