@@ -1,5 +1,5 @@
 import { Injectable } from '@angular/core';
-import type { Column, Content, CustomTableLayout, StyleDictionary, TableCell, TDocumentDefinitions } from 'pdfmake/interfaces';
+import type { Column, Content, ContentText, CustomTableLayout, StyleDictionary, TableCell, TDocumentDefinitions } from 'pdfmake/interfaces';
 import type { CheckingAccount } from '@app/models/checking-account';
 import type { FinanceTransaction } from '@app/models/finance-transaction';
 import dayjs from '@app/util/dayjs';
@@ -36,8 +36,9 @@ export interface FinanceTransactionsReportData {
 
 const SHOWN_DAY = 'DD/MM/YYYY';
 const GREY = '#666666';
-/** Points of a capital letter. */
-const WIDEST_SIGN = 6;
+/** Points of a capital letter, and of the widest of all letters. */
+const CAPITAL = 6;
+const WIDEST = 8.2;
 
 const STYLES: StyleDictionary = {
   header: { fontSize: 16, bold: true, alignment: 'center', margin: [0, 0, 0, 5] },
@@ -61,18 +62,20 @@ function linesOf(isStrong: (row: number, rows: number) => boolean): CustomTableL
 const headings = (...texts: string[]): TableCell[] => texts.map((text) => ({ text, style: 'itemsTableHeader', alignment: 'center' }));
 /** Leads from a row to its part of the chart: as a text, some colours are too light. */
 const markOf = (color = OTHERS): Column => ({ canvas: [{ type: 'rect', x: 0, y: 2, w: 7, h: 7, color }], width: 12 });
+/** The writer looks for a place to break after each word. Where none is needed, 1,000 rows take a fifth less without. */
+const oneLine = (text: string): ContentText => ({ text, noWrap: true });
 /**
  * A word that is longer than its column, such as the number of a bill, goes on in the next line: it would push the
  * other columns off the page.
  * @param width of the column, in points
  */
-function wrapped(text: string, width: number): string | Content[] {
-  const longest = Math.floor(width / WIDEST_SIGN);
-  if (text.length < longest) {
-    return text;
+function wrapped(text: string, width: number): ContentText {
+  if (text.length * WIDEST < width && !text.includes('\n')) {
+    return oneLine(text);
   }
+  const longest = Math.floor(width / CAPITAL);
   const parts = text.split(new RegExp(`(\\S{${longest},})`));
-  return parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text;
+  return { text: parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text };
 }
 
 const period = (start: string, end: string): string => [start, end].map((day) => dayjs(day).format(SHOWN_DAY)).join(' até ');
@@ -117,7 +120,7 @@ export class FinanceReportService {
             body: [
               headings('Identificação', 'Valor', 'Percentual'),
               ...data.map(({ label, value, color }): TableCell[] => [
-                { columns: [markOf(color), { text: wrapped(label, 300), color: color && readable(color) }] },
+                { columns: [markOf(color), { ...wrapped(label, 300), color: color && readable(color) }] },
                 { text: writeMoney(value), alignment: 'right', color: GREY },
                 { text: share(value), alignment: 'right', color: color && readable(color) },
               ]),
@@ -157,13 +160,13 @@ export class FinanceReportService {
             body: [
               headings('Tipo', 'Data', 'Descrição', 'Recebido de/Pago a', 'Valor', 'Categoria', 'Situação'),
               ...report.transactions.map(({ direction, date, description, condoContact, value, category, paid }): TableCell[] => [
-                direction === 'IN' ? 'Recebimento' : 'Depesa',
-                { text: dayjs(date).format(SHOWN_DAY), alignment: 'center' },
-                { text: wrapped(description, 240) },
-                { text: wrapped(condoContact?.fullName ?? '-', 120) },
+                oneLine(direction === 'IN' ? 'Recebimento' : 'Depesa'),
+                { ...oneLine(dayjs(date).format(SHOWN_DAY)), alignment: 'center' },
+                wrapped(description, 240),
+                wrapped(condoContact?.fullName ?? '-', 120),
                 { text: writeMoney(value), alignment: 'right' },
-                { text: wrapped(category, 80) },
-                paid ? 'Pago' : now.isAfter(date) ? 'Em atraso' : 'Não pago',
+                wrapped(category, 80),
+                oneLine(paid ? 'Pago' : now.isAfter(date) ? 'Em atraso' : 'Não pago'),
               ]),
             ],
           },
