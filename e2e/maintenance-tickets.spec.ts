@@ -52,7 +52,7 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   await expect(tile(bruno)).toHaveText(/1/);
   await bruno.getByRole('button', { name: /^Notificações/ }).click();
   await expect(onTop(bruno).getByText('Campainha muda: Vou comprar outra')).toBeVisible();
-  await onTop(bruno).getByText('Campainha muda: Trocada').click();
+  await tap(bruno, 'Campainha muda: Trocada');
   await card(bruno, 'Campainha muda').getByRole('button', { name: 'Ver histórico' }).click();
   await expect(onTop(bruno).locator('article')).toHaveText([
     /Campainha muda.*Fechado por:.*Davi Souza.*Fechado em: \d\d\/\d\d\/\d\d \d\d:\d\d.*Duração: .*(segundos|minuto)/s,

@@ -2,9 +2,6 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { Navigation } from './navigation';
 
-// Real pages are loaded: on a busy machine that takes seconds.
-vi.setConfig({ testTimeout: 60_000 });
-
 it.each([
   ['the shown page keeps its cursor', 'ion-page', 1],
   ['the page below loses it', 'ion-page ion-page-hidden', 0],
