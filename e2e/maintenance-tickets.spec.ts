@@ -18,14 +18,17 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   await expect(onTop(bruno).getByRole('alert')).toHaveText(['Tipo é obrigatório', 'Título é obrigatório', 'Descrição é obrigatória']);
   await choose(bruno, 'Tipo*', 'Elétrico');
   await fillIn(bruno, 'Título*', 'Campainha muda');
-  await fillIn(bruno, 'Descrição*', 'Não toca desde ontem');
+  await fillIn(bruno, 'Descrição*', 'Não toca');
   await attach(bruno, 'Adicione um arquivo', PICTURE);
   await expect(onTop(bruno).getByRole('button', { name: 'Abrir logo.jpg' })).toBeVisible();
   await bruno.route('**/maintenance-ticket?once=*', loseAnswer, { times: 1 });
   await press(bruno, 'Criar');
   await press(bruno, 'Ok');
+  await fillIn(bruno, 'Descrição*', 'Não toca desde ontem');
   await press(bruno, 'Criar');
-  await expect(card(bruno, 'Campainha muda')).toHaveText(/Bruno Carvalho - 101A.*Não toca desde ontem.*Pendente.*Elétrico/s);
+  await expect(card(bruno, 'Campainha muda'), 'one, though it was changed in between').toHaveText(
+    /Bruno Carvalho - 101A.*Não toca desde ontem.*Pendente.*Elétrico/s,
+  );
   await expect(card(bruno, 'Campainha muda').getByRole('button', { name: 'Abrir logo.jpg' })).toBeVisible();
   await expect(card(bruno, 'Campainha muda').getByRole('button', { name: 'Alterar status' })).toHaveCount(0);
 

@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import { alertOfDueActions } from '../service/resources/maintenance';
-import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, onTop, press, tap, test, VILA } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
 const executions = (page: Page) => page.locator('page-maintenance-task article');
@@ -108,6 +108,26 @@ test('a code opens the execution of its action, and what others did meanwhile is
   await press(davi, 'Ok');
   await press(davi, 'Voltar');
   await expect(davi.locator('page-dashboard')).toBeVisible();
+});
+
+test('a janitor of two condos reads the codes of both', async ({ signIn, service }) => {
+  const person = `condos/${VILA}/users/${await idOf(service, 'davi')}`;
+  await service.as('davi', 'PUT', person, {});
+  await service.as('morador1', 'PUT', `${person}/janitor`, {});
+  const plan = await service.as('morador1', 'POST', `condos/${VILA}/maintenance-plan`, { name: 'Jardim', description: 'Canteiros' });
+  const { _id } = (await service.as('morador1', 'POST', `condos/${VILA}/maintenance-action`, {
+    name: 'Regar',
+    maintenancePlan: (plan as { _id: string })._id,
+    rrule: { freq: 3 },
+  })) as { _id: string };
+  const davi = await signIn('davi');
+  await expect(davi.locator('page-dashboard')).toContainText('Residencial Aurora');
+  await tap(davi, 'QR Code');
+  await fillIn(davi, 'Data', JSON.stringify({ _id, feature: 'MAINTENANCE_ACTION' }));
+  await press(davi, 'Enviar');
+  await expect(onTop(davi).getByText('Regar')).toBeVisible();
+  await press(davi, 'Salvar');
+  await expect(davi.locator('page-dashboard')).toContainText('Vila São João');
 });
 
 test('the staff hears of what has come due, until the agenda has shown it', async ({ signIn, service }) => {

@@ -85,6 +85,12 @@ it('makes one record of a call that comes again because its answer got lost', as
   // The same form, sent for another unit.
   const petOf = async (unit: string) => (await call('ana', 'POST', `residences/${unit}/pets?once=a`, { name: 'Rex' })).json().residence;
   expect([await petOf('u101'), await petOf('u202')]).toEqual(['u101', 'u202']);
+  // Corrected before it was sent again.
+  const named = async (name: string, query: string) => (await call('bruno', 'POST', `residences/u101/pets?once=${query}`, { name })).json();
+  const { _id } = await named('Rxe', 'x');
+  expect(await named('Rex', 'y&instead=x')).toMatchObject({ _id, name: 'Rex' });
+  expect((await named('Rex', 'y&instead=x'))._id).toBe(_id);
+  expect((await named('Bob', 'z&instead=never'))._id).not.toBe(_id);
 });
 
 it('takes as many records from one person as fit a day, and goes on taking those of others', async () => {

@@ -202,6 +202,15 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     });
   }
 
+  const change = (ctx: Context, record: R): void => {
+    const after = collection.set(record._id, {
+      ...valuesFor(ctx, ctx.body, record),
+      updatedBy: ctx.user._id,
+      updatedAt: new Date().toISOString(),
+    });
+    resource.updated?.(ctx, after, record);
+  };
+
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): string => {
       enter(ctx.params['condo'], ctx.user);
@@ -215,8 +224,15 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       run: (ctx) => {
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
-          const id = once(ctx, collection, () => create(ctx, ctx.body));
-          return show(ctx, id);
+          const changeFormer = (record: R): boolean => {
+            const mayChange = !!rights.update && !isClosed?.(record) && isAllowed(ctx, rights.update, record);
+            if (mayChange) change(ctx, record);
+            return mayChange;
+          };
+          return show(
+            ctx,
+            once(ctx, collection, () => create(ctx, ctx.body), changeFormer),
+          );
         }
         // Each record may be told to the whole condo.
         if (!ctx.is(...MANAGERS)) throw forbidden('Only managers send many records at once');
@@ -238,12 +254,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         if (keepRemoved && record['deleted']) throw notFound();
         const { updatedAt = record.updatedAt ?? '' } = ctx.query;
         if (updatedAt !== (record.updatedAt ?? '')) throw outdated();
-        const after = collection.set(record._id, {
-          ...valuesFor(ctx, ctx.body, record),
-          updatedBy: ctx.user._id,
-          updatedAt: new Date().toISOString(),
-        });
-        resource.updated?.(ctx, after, record);
+        change(ctx, record);
         return ctx.show(collection, collection.get(record._id)!);
       },
     });

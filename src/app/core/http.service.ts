@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, catchError, finalize, from, map, of, retry, switchMap, throwError, timeout } from 'rxjs';
+import { Observable, catchError, finalize, from, map, of, retry, switchMap, tap, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
 import { transferFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
@@ -71,9 +71,9 @@ export class HttpService {
     return this.http.post<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
-  /** Makes a record: one, also when a form sends it again because the answer got lost. */
+  /** Makes a record: one, also when a form sends it again because the answer got lost, changed or not. */
   create<T>(url: string, body: object, once?: Once): Observable<T> {
-    return this.post(url + (once?.queryFor(body) ?? ''), body);
+    return this.post<T>(url + (once?.queryForForm(body) ?? ''), body).pipe(tap(() => once?.arrived()));
   }
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {

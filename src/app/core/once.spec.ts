@@ -15,3 +15,13 @@ it('takes the same again for the same call, until that was answered or its life 
   expect(gate()).not.toBe(second);
   vi.useRealTimers();
 });
+
+it('tells that a form means the record of its first try, until that was answered', () => {
+  const once = new Once();
+  const markOf = (query: string) => /\?once=([^&]+)/.exec(query)![1];
+  const first = once.queryForForm({ title: 'Csno' });
+  expect(once.queryForForm({ title: 'Csno' })).toBe(first);
+  expect(once.queryForForm({ title: 'Cano' })).toMatch(new RegExp(`&instead=${markOf(first)}$`));
+  once.arrived();
+  expect(once.queryForForm({ title: 'Porta' })).not.toContain('instead');
+});

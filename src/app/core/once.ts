@@ -5,6 +5,8 @@ import { randomHex } from '@app/util/random';
  * got lost, means the same record: the service knows it by its mark.
  */
 export class Once {
+  /** Of the call that nobody has answered yet. */
+  private open = '';
   private readonly marks = new Map<string, { mark: string; end: number }>();
 
   /** @param life milliseconds after which the same again is meant anew; for ever without it */
@@ -17,6 +19,20 @@ export class Once {
     const call = known && known.end > Date.now() ? known : { mark: randomHex(16), end: Date.now() + this.life };
     this.marks.set(text, call);
     return `?once=${call.mark}`;
+  }
+
+  /** The same for a form, which means the same record also when it was changed before it was sent again. */
+  queryForForm(body: object): string {
+    const query = this.queryFor(body);
+    const mark = query.slice(query.indexOf('=') + 1);
+    const former = this.open;
+    this.open = mark;
+    return former && former !== mark ? `${query}&instead=${former}` : query;
+  }
+
+  /** What a form sends from now on is another record. */
+  arrived(): void {
+    this.open = '';
   }
 
   /** Where one can go on after an answer: the same again is another record. */
