@@ -49,6 +49,16 @@ test('a new notice shows on the home page at once, unless its kind is switched o
   await expect(tile(page, 'Avisos')).toHaveText('Avisos');
 });
 
+test('whoever looks for a notice that was deleted since hears so', async ({ signIn, service }) => {
+  const page = await signIn('bruno');
+  const { _id } = (await notice(service, 'ana', AURORA, 'Engano')) as { _id: string };
+  await bell(page).click();
+  await expect(page.locator('notifications-popover').getByText('Engano')).toBeVisible();
+  await service.as('ana', 'DELETE', `condos/${AURORA}/occurrences/${_id}`);
+  await page.locator('notifications-popover').getByText('Engano').click();
+  await expect(page.getByText('Você não possui acesso ou esta ocorrência não existe')).toBeVisible();
+});
+
 test('a notification of another condo leads there, with the role that the person has there', async ({ signIn, service }) => {
   await notice(service, 'morador1', VILA, 'Festa na vila');
   const page = await signIn('ana');

@@ -146,17 +146,28 @@ test('what the management decides holds at once for a resident who has the app o
   await expect(page.getByText('Você selecionou um visitante sem documento cadastrado')).toBeVisible();
 });
 
+async function turnTo(page: Page, offset: number): Promise<void> {
+  await page.clock.setSystemTime(Date.now() + offset * 86_400_000);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+}
+
+test('visits that end while the list stands open at the gate leave it', async ({ signIn }) => {
+  const gate = await signIn('caio');
+  await tap(gate, 'Liberação de visitantes');
+  await expect(cards(gate)).toHaveCount(2);
+  // The service has no later day to offer.
+  await gate.route(/occurrences\?.*_id/, (route) => route.fulfill({ json: [] }));
+  await turnTo(gate, 60);
+  await expect(cards(gate)).toHaveCount(0);
+});
+
 test('a form that stands open past midnight goes on with the new day', async ({ signIn }) => {
   const page = await signIn('carla');
-  const turnTo = async (offset: number) => {
-    await page.clock.setSystemTime(Date.now() + offset * 86_400_000);
-    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  };
-  await turnTo(-1);
+  await turnTo(page, -1);
   await tap(page, 'Liberação de visitantes');
   await press(page, 'Criar liberação');
   const days = onTop(page).locator('app-day-steps');
   await expect(days).toHaveText([`Data inicial${day(-1, 'numeric')}`, `Data final${day(-1, 'numeric')}`]);
-  await turnTo(0);
+  await turnTo(page, 0);
   await expect(days).toHaveText([`Data inicial${day(0, 'numeric')}`, `Data final${day(0, 'numeric')}`]);
 });

@@ -112,10 +112,8 @@ test('of two residents who tap the same period, one has it and the other chooses
   const loser = (await refusal(phones[0]!).isVisible()) ? phones[0]! : phones[1]!;
 
   await press(loser, 'Ok');
-  await press(loser, 'Alterar data');
-  await press(loser, 'Próximo mês');
-  await dayButton(loser, 15).click();
-  await expect(onTop(loser).getByText('19:00 às 23:00')).toBeVisible();
+  await expect(onTop(loser).getByText('Selecione o período:')).toBeVisible();
+  await tap(loser, '19:00 às 23:00');
   await service.as('ana', 'PUT', `${AREAS}/${area._id}/disable`, {});
   await press(loser, 'Reservar');
   await expect(onTop(loser).getByText('Este local não está recebendo reservas no momento.')).toBeVisible();

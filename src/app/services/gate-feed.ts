@@ -2,6 +2,7 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { debounceTime, Subject } from 'rxjs';
+import { injectNow } from '@app/core/clock';
 import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
@@ -64,6 +65,15 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
       if (this.list.status.isSuccess() && news.some(({ occurrence }) => occurrence && !listed.has(occurrence._id))) {
         this.news.next();
       }
+    });
+    // A visit ends by itself, at midnight too: nobody announces it.
+    const now = injectNow();
+    effect(() => {
+      const time = now();
+      const ended = untracked(this.list.items).filter(
+        (one) => one.isAllowAccessType() && one.isOpened() && !!one.endDate && one.endDate.getTime() < time,
+      );
+      void this.renew(ended.map(idOf));
     });
     onEvent('GATE-RECORD-CHANGED', (id) => {
       const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, signal, viewChild } from '@angular/core';
 import { NgTemplateOutlet } from '@angular/common';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -70,6 +70,8 @@ export class ContactsPickerPage {
   protected readonly lastAuthorizedVisitors = signal<readonly Contact[]>([]);
   /** By their ids, in the order in which they were selected. */
   protected readonly selectedContacts = signal<ReadonlyMap<string, Contact>>(new Map());
+  /** Whoever makes up a long list searches for one after the other: the list shows only the last. */
+  protected readonly selectedNames = computed(() => [...this.selectedContacts().values()].map(({ fullName }) => fullName).join(', '));
   protected readonly residentMustRegisterVisitorDocument = this.condo.residentMustRegisterVisitorDocument();
   protected readonly placeholders = Array.from({ length: 9 });
 

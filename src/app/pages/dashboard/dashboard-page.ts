@@ -12,6 +12,7 @@ import { styleStatusBar } from '@app/device/status-bar';
 import { FaceDirective } from '@app/directives/face.directive';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { idOf } from '@app/models/entity';
+import { AppError } from '@app/models/app-error';
 import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
 import { PageName, PAGES } from '@app/pages';
@@ -246,12 +247,23 @@ export class DashboardPage implements OnInit {
       await this.navigation.push(tile.page, { notifications: [notification], day: notification.reservation?.startDate });
     } else if (tile?.page) {
       await this.openPage(tile.page, [notification]);
+      this.sayIfGone(notification);
     } else if (notification.isGateNotification() && !tile) {
       await this.openGateNotice(notification);
     } else if (!notification.isUserApprovedOnCondo()) {
       // To whom was let in, the home page is the answer.
       await this.dialogs.toast(notification.isFeedNotification(user.getResidences()) && !tile ? NO_ACCESS : NO_ACTION, 3000);
     }
+  }
+
+  /** The page that has opened lists everything but what was deleted: whoever looks for it there should know. */
+  private sayIfGone({ occurrence }: Notification): void {
+    if (!occurrence) {
+      return;
+    }
+    this.occurrences.getOccurrenceById(this.session.user!.defaultCondo!._id, occurrence._id, { $select: '_id' }).subscribe({
+      error: (error: unknown) => AppError.build(error).type === 'RECORD_GONE' && void this.dialogs.toast(NO_ACCESS, 3000),
+    });
   }
 
   /** Notices of the gate have no page of their own for the unit, but it may answer them. */

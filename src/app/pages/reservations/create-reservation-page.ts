@@ -170,7 +170,7 @@ export class CreateReservationPage implements OnInit {
       observation: this.observation.value || undefined,
       residence: residence!._id,
     };
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       loading: 'Reservando...',
       request: () =>
         orFound(this.reservationService.createReservation(this.condo._id, booking, this.once), () => this.findOwn(booking, date!)),
@@ -182,21 +182,21 @@ export class CreateReservationPage implements OnInit {
       successDuration: 2500,
       failure: { title: 'Problema ao submeter', message: 'Não foi possível reservar este local.\nTente novamente.' },
     });
-    if (done) {
+    if (outcome.done) {
       await this.page.close(true);
-    } else {
-      await this.data.refresh();
-      this.dropTakenPeriod();
+      return;
+    }
+    await this.data.refresh();
+    if (outcome.error?.type === 'RESERVATION_PERIOD_TAKEN') {
+      this.chooseAnotherPeriod();
     }
   }
 
-  /** Somebody else was faster: the person goes on where another period or day is to be chosen. */
-  private dropTakenPeriod(): void {
-    const periods = this.availablePeriods();
-    if (!periods.length) {
+  /** On the same day, where one is left. */
+  private chooseAnotherPeriod(): void {
+    this.selectedPeriod.set(undefined);
+    if (!this.availablePeriods().length) {
       this.clearSelectedDate();
-    } else if (!periods.some(({ _id }) => _id === this.selectedPeriod()?._id)) {
-      this.selectedPeriod.set(undefined);
     }
   }
 }
