@@ -43,7 +43,7 @@ test('the gate finds a unit among many and hands it back, as a modal and as a pa
   await search(page, '*');
   await expect(rows(page)).toHaveCount(75);
   await confirm(page);
-  await expect.poll(modal.result).toMatchObject({ identification: 'Sala 304', users: [] });
+  await expect.poll(modal.result).toMatchObject([{ identification: 'Sala 304', users: [] }]);
 
   const pushed = await open(page, 'ResidencePickerModal', { isMultipleSelection: true }, 'ask');
   for (const name of ['101', '12', '2']) {
@@ -123,7 +123,7 @@ test('a resident registers the home that is missing and gets it back as its owne
   await page.route('**/residences?once=*', loseAnswer, { times: 1 });
   await page.getByRole('button', { name: 'Criar', exact: true }).click();
   await page.getByRole('button', { name: 'Criar', exact: true }).click();
-  await expect.poll(picker.result).toMatchObject({ identification: 'Casa 77', voter: { firstName: 'Ana' } });
+  await expect.poll(picker.result).toMatchObject([{ identification: 'Casa 77', voter: { firstName: 'Ana' } }]);
   const { residencesVoter } = (await service.as('ana', 'GET', 'users/me?$populate=residencesVoter')) as { residencesVoter: object[] };
   expect(residencesVoter).toContainEqual(expect.objectContaining({ identification: 'Casa 77' }));
 });

@@ -65,8 +65,8 @@ export class GateFilter {
   protected readonly labels = Occurrence.STATUS_lABEL;
 
   protected async selectResidenceToFilter(): Promise<void> {
-    const picked = await this.navigation.ask('ResidencePickerModal');
-    if (picked && !Array.isArray(picked)) {
+    const [picked] = (await this.navigation.ask('ResidencePickerModal')) ?? [];
+    if (picked) {
       this.feed().residenceToFilterBy.set(picked);
     }
   }

@@ -167,8 +167,8 @@ export class NewRequestDevicesPage implements OnInit {
   }
 
   protected async selectResidence(): Promise<void> {
-    const residence = await this.navigation.openModal('ResidencePickerModal');
-    if (residence && !Array.isArray(residence)) {
+    const [residence] = (await this.navigation.openModal('ResidencePickerModal')) ?? [];
+    if (residence) {
       this.fields.residence.setValue(residence);
     }
   }

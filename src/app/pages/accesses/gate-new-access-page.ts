@@ -29,7 +29,7 @@ import { GateOccurrence } from '@app/models/occurrence';
 import { User } from '@app/models/user';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
 import { PersonRow } from '@app/pages/condo/person-row';
-import { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { ContactRow } from '@app/pages/contacts/contact-row';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
@@ -159,7 +159,7 @@ export class GateNewAccessPage implements OnInit {
   }
 
   protected async selectResidence(): Promise<void> {
-    const residence = (await this.navigation.ask('ResidencePickerModal')) as PickedResidence | undefined;
+    const [residence] = (await this.navigation.ask('ResidencePickerModal')) ?? [];
     if (residence) {
       this.approvedByList.set(residence.users ?? []);
       this.accessForm.patchValue({ residence, approvedBy: null });

@@ -30,12 +30,13 @@ export class GateNewDeliveryPage extends GateForm {
   /** A parcel is for one unit: another choice takes the place of the first. */
   protected async selectResidences(): Promise<void> {
     const chosen = this.checkedResidences.value;
-    const picked = await this.navigation.openModal('ResidencePickerModal', {
-      canGetResidencesWithoutCondoUser: this.session.user!.isJanitorOnCondo(this.condo._id),
-      condoIdParam: this.condo._id,
-      residencesToHide: chosen.map(idOf),
-    });
-    if (picked && !Array.isArray(picked)) {
+    const [picked] =
+      (await this.navigation.openModal('ResidencePickerModal', {
+        canGetResidencesWithoutCondoUser: this.session.user!.isJanitorOnCondo(this.condo._id),
+        condoIdParam: this.condo._id,
+        residencesToHide: chosen.map(idOf),
+      })) ?? [];
+    if (picked) {
       this.checkedResidences.setValue([picked, ...chosen.slice(1)]);
     }
   }

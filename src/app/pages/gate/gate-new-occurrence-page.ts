@@ -72,7 +72,7 @@ export class GateNewOccurrencePage extends GateForm {
   protected async selectResidences(): Promise<void> {
     const chosen = this.checkedResidences.value;
     const picked = await this.navigation.ask('ResidencePickerModal', { isMultipleSelection: true, residencesToHide: chosen.map(idOf) });
-    if (Array.isArray(picked)) {
+    if (picked) {
       this.checkedResidences.setValue([...chosen, ...picked]);
     }
   }

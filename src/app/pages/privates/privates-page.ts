@@ -1,10 +1,8 @@
 import { Component, inject, input } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonItem } from '@ionic/angular/ion-item';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { PostFilter } from '@app/components/feed/post-filter';
@@ -22,6 +20,7 @@ import { NotificationBadges } from '@app/services/notification-badges';
 import { ResidencePrompt } from '@app/services/residence-prompt';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
+import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { NAME } from '@app/util/selections';
 import { PrivateCard } from './private-card';
@@ -31,9 +30,20 @@ const UNIT = 'block address number identification type';
 /** What people have reported to the management of the condo, as far as it concerns the reader. */
 @Component({
   selector: 'page-privates',
-  imports: [AddButton, CustomLabelsPipe, FeedFrame, Header, IonButton, IonContent, IonIcon, IonItem, PostFilter, PrivateCard, SelectField],
+  imports: [
+    AddButton,
+    CustomLabelsPipe,
+    FeedFrame,
+    Header,
+    IonButton,
+    IonContent,
+    IonIcon,
+    PostFilter,
+    PrivateCard,
+    ResidenceField,
+    SelectField,
+  ],
   templateUrl: './privates-page.html',
-  styleUrl: './privates-page.scss',
 })
 export class PrivatesPage {
   readonly notifications = input<Notification[]>([]);
@@ -54,8 +64,7 @@ export class PrivatesPage {
     { value: 'OPENED', label: 'Abertas' },
     { value: 'CLOSED', label: 'Fechadas' },
   ];
-  private readonly residence = new FormControl<PickedResidence | null>(null);
-  protected readonly residenceToFilterBy = toSignal(this.residence.valueChanges, { initialValue: null });
+  protected readonly residenceToFilterBy = new FormControl<PickedResidence | null>(null);
 
   protected readonly feed = new PostFeed<PrivateOccurrence>({
     type: 'PRIVATE',
@@ -66,10 +75,10 @@ export class PrivatesPage {
       { path: 'updatedBy', select: NAME },
     ],
     filter: {
-      form: new FormGroup({ status: this.searchStatus, residence: this.residence }),
+      form: new FormGroup({ status: this.searchStatus, residence: this.residenceToFilterBy }),
       conditions: () => {
         const status = this.searchStatus.value;
-        const id = this.residence.value?._id;
+        const id = this.residenceToFilterBy.value?._id;
         const chosen = { ...(status && { status }), ...(id && { $or: [{ residence: id }, { 'viewers.residences': id }] }) };
         return status || id ? [chosen] : [];
       },
@@ -83,17 +92,6 @@ export class PrivatesPage {
 
   ionViewDidEnter(): void {
     this.navigation.preload('CommentModalPage');
-  }
-
-  protected async selectResidenceToFilter(): Promise<void> {
-    const picked = await this.navigation.ask('ResidencePickerModal');
-    if (picked && !Array.isArray(picked)) {
-      this.residence.setValue(picked);
-    }
-  }
-
-  protected removeResidenceToFilter(): void {
-    this.residence.reset();
   }
 
   async create(): Promise<void> {

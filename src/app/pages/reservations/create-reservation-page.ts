@@ -133,8 +133,8 @@ export class CreateReservationPage implements OnInit {
   }
 
   protected async selectResidence(): Promise<void> {
-    const picked = await this.navigation.openModal('ResidencePickerModal');
-    if (picked && !Array.isArray(picked)) {
+    const [picked] = (await this.navigation.openModal('ResidencePickerModal')) ?? [];
+    if (picked) {
       this.residence.setValue(picked);
     }
   }

@@ -82,11 +82,12 @@ export class PendingCondoApprovalPage {
   }
 
   protected async pickerResidence(): Promise<void> {
-    const residence = await this.navigation.openModal('ResidencePickerModal', {
-      canGetResidencesWithoutCondoUser: true,
-      condoIdParam: this.condo().id,
-    });
-    if (residence && !Array.isArray(residence)) {
+    const [residence] =
+      (await this.navigation.openModal('ResidencePickerModal', {
+        canGetResidencesWithoutCondoUser: true,
+        condoIdParam: this.condo().id,
+      })) ?? [];
+    if (residence) {
       this.residenceRequest.set(residence);
       this.roleRequest.reset();
     }

@@ -115,8 +115,8 @@ export class CreateUserModal implements OnInit {
 
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
-    const chosen = await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] });
-    if (chosen && !Array.isArray(chosen)) {
+    const [chosen] = (await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] })) ?? [];
+    if (chosen) {
       this.residence.set(chosen);
     }
   }

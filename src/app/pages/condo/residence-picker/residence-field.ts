@@ -61,11 +61,12 @@ export class ResidenceField {
   private readonly condo = injectCondo();
 
   protected async selectResidence(): Promise<void> {
-    const picked = await this.navigation.openModal('ResidencePickerModal', {
-      canGetResidencesWithoutCondoUser: this.byNameOnly(),
-      condoIdParam: this.condo._id,
-    });
-    if (picked && !Array.isArray(picked)) {
+    const [picked] =
+      (await this.navigation.openModal('ResidencePickerModal', {
+        canGetResidencesWithoutCondoUser: this.byNameOnly(),
+        condoIdParam: this.condo._id,
+      })) ?? [];
+    if (picked) {
       this.control().setValue(picked);
     }
     this.control().markAsTouched();

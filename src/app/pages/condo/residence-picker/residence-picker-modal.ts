@@ -78,8 +78,8 @@ export class ResidencePickerModal {
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
-  /** One unit, or a list of them where several may be chosen. */
-  readonly page = injectPage<PickedResidence | PickedResidence[]>();
+  /** Closes with what was chosen, a single unit as well. */
+  readonly page = injectPage<readonly PickedResidence[]>();
 
   /** Without time-out: the register of a large condo takes a while. */
   protected readonly residences = new Loaded(() => this.getResidences(), 0);
@@ -186,13 +186,13 @@ export class ResidencePickerModal {
   }
 
   protected async dismissWithData(): Promise<void> {
-    const selectedResidence = this.checkedResidence();
-    const selectedResidences = [...this.checkedResidences()];
-    if (!selectedResidence && !selectedResidences.length) {
+    const one = this.checkedResidence();
+    const chosen = one ? [one] : this.checkedResidences();
+    if (!chosen.length) {
       await this.dialogs.toast('Selecione uma residência');
       return;
     }
-    await this.close(selectedResidence || selectedResidences);
+    await this.close(chosen);
   }
 
   protected async addResidence(): Promise<void> {
@@ -207,15 +207,15 @@ export class ResidencePickerModal {
       await this.residences.load();
     } else {
       created.voter = user;
-      await this.close(created);
+      await this.close([created]);
     }
   }
 
   /** A second tap meets a picker that is on its way out. */
-  private async close(result: PickedResidence | PickedResidence[]): Promise<void> {
+  private async close(chosen: readonly PickedResidence[]): Promise<void> {
     if (!this.closing) {
       this.closing = true;
-      await this.page.close(result);
+      await this.page.close(chosen);
     }
   }
 }

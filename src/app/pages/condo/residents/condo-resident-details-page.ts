@@ -246,8 +246,8 @@ export class CondoResidentDetailsPage implements OnInit {
   }
 
   protected async changeResidenceRequester(): Promise<void> {
-    const residence = await this.navigation.openModal('ResidencePickerModal');
-    if (residence && !Array.isArray(residence)) {
+    const [residence] = (await this.navigation.openModal('ResidencePickerModal')) ?? [];
+    if (residence) {
       this.wishedResidence.set(residence);
     }
   }

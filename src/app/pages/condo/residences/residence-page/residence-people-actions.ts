@@ -31,11 +31,12 @@ export class ResidencePeopleActions {
   private readonly readingFailure = `Não foi possível atualizar os dados da(o) ${this.residence}.`;
 
   async showResidencePickerModal(): Promise<void> {
-    const picked = await this.navigation.openModal('ResidencePickerModal', {
-      residencesToHide: this.mine.userResidences().map(({ _id }) => _id),
-      canCreateResidence: true,
-    });
-    if (!picked || Array.isArray(picked)) {
+    const [picked] =
+      (await this.navigation.openModal('ResidencePickerModal', {
+        residencesToHide: this.mine.userResidences().map(({ _id }) => _id),
+        canCreateResidence: true,
+      })) ?? [];
+    if (!picked) {
       return;
     }
     const { userId } = this.mine;
