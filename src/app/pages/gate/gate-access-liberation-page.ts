@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { PostButton } from '@app/components/feed/post-button';
@@ -30,7 +30,7 @@ import { GateList } from './gate-list';
 })
 export class GateAccessLiberationPage {
   private readonly navigation = inject(Navigation);
-  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
+  private readonly content = viewChild.required(IonContent);
 
   protected readonly hasWriteAccess = isManager(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'ACCESS' });
@@ -53,7 +53,7 @@ export class GateAccessLiberationPage {
 
   /** After a guest's record has been corrected. */
   protected reload(): void {
-    void this.content().nativeElement.scrollToTop();
+    void this.content().scrollToTop();
     void this.feed.load();
   }
 }

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, inject, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -29,7 +29,7 @@ const PAUSE = 200;
 export class GateDeliveryPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
-  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
+  private readonly content = viewChild.required(IonContent);
 
   protected readonly hasPermission = isStaff(inject(SessionService).user);
   protected readonly feed = new GateFeed({ subType: 'DELIVERY' });
@@ -58,7 +58,7 @@ export class GateDeliveryPage {
 
   protected async createGateOccurrence(occurrence?: GateOccurrence): Promise<void> {
     if (await this.navigation.ask('GateNewDeliveryPage', { occurrence })) {
-      void this.content().nativeElement.scrollToTop();
+      void this.content().scrollToTop();
       await this.feed.load();
     }
   }

@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { IonContent } from '@ionic/angular/ion-content';
 import { delay, filter, pairwise } from 'rxjs';
@@ -31,7 +31,7 @@ const KINDS = [
 })
 export class GateNewOccurrencePage extends GateForm {
   private readonly navigation = inject(Navigation);
-  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
+  private readonly content = viewChild.required(IonContent);
 
   protected readonly words = {
     created: 'Novo aviso portaria',
@@ -53,7 +53,7 @@ export class GateNewOccurrencePage extends GateForm {
         delay(100),
         takeUntilDestroyed(),
       )
-      .subscribe(() => void this.content().nativeElement.scrollToBottom(300));
+      .subscribe(() => void this.content().scrollToBottom(300));
   }
 
   /** The usual kinds have a title that everybody knows. */

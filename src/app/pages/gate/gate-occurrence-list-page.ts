@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, viewChild } from '@angular/core';
+import { Component, inject, viewChild } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -49,7 +49,7 @@ export class GateOccurrenceListPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly user = inject(SessionService).user;
-  private readonly content = viewChild.required<unknown, ElementRef<HTMLIonContentElement>>(IonContent, { read: ElementRef });
+  private readonly content = viewChild.required(IonContent);
 
   protected readonly feed = new GateFeed();
   protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
@@ -108,7 +108,7 @@ export class GateOccurrenceListPage {
   }
 
   protected async reload(): Promise<void> {
-    void this.content().nativeElement.scrollToTop();
+    void this.content().scrollToTop();
     await this.feed.load();
   }
 }
