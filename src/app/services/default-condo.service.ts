@@ -36,6 +36,7 @@ export class DefaultCondoService {
    */
   async changeDefaultCondo(user: User, condo: Condo, callback?: () => unknown): Promise<void> {
     const previous = user.defaultCondo;
+    const unread = this.push.allNotifications;
     user.changeDefaultCondo(user.approvedCondos.find((approved) => approved._id === condo._id) ?? condo);
     const moved = await this.actions.run({
       loading: 'Alterando condomínio...',
@@ -47,7 +48,7 @@ export class DefaultCondoService {
           tap({
             next: ([freshUser, notifications]) => {
               this.session.user = freshUser;
-              this.push.setUserNotifications(notifications);
+              this.push.setUserNotifications(notifications, unread);
             },
             error: () => this.stay(user, previous),
           }),

@@ -54,8 +54,9 @@ export class Entrance {
         user.changeDefaultCondo(approved);
         this.send(this.users.changeUserDefaultCondo(user._id, approved._id));
       }
+      const before = this.push.allNotifications;
       notifications.subscribe({
-        next: (list) => this.session.user?._id === user._id && this.push.setUserNotifications(list),
+        next: (list) => this.session.user?._id === user._id && this.push.setUserNotifications(list, before),
         error: () => undefined,
       });
       this.session.user = user;

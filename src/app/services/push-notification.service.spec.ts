@@ -171,6 +171,16 @@ describe('PushNotificationService', () => {
     expect(onRead.mock.calls).toEqual([['room']]);
   });
 
+  it('keeps what has come or been read while the list was on its way', () => {
+    const [first, second] = [news({}), news({ _id: 'n2' })];
+    store.setUserNotifications([first, second]);
+    store.catchUp();
+    receive({ _id: 'n3', type: 'PANIC' });
+    store.readNotifications('u1', ['n2']);
+    unread.next([first, second]);
+    expect(ids(store.allNotifications)).toEqual(['n1', 'n3']);
+  });
+
   it('makes up for pushes that were lost, unless the person has left', () => {
     const onApproved = vi.fn();
     TestBed.inject(Events)

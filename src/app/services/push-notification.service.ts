@@ -129,9 +129,16 @@ export class PushNotificationService {
     return this.buckets.tickets.list();
   }
 
-  setUserNotifications(list: Notification[] = []): void {
-    this.all.set(list);
-    this.filterNotifications(list);
+  /**
+   * @param before those that were unread here when the service was asked for the list. What has come or been read since is
+   * newer than the answer: a call for help would close by itself otherwise, as if somebody had seen to it.
+   */
+  setUserNotifications(list: Notification[] = [], before = this.all()): void {
+    const [former, present, listed] = [before, this.all(), list].map((notifications) => new Set(notifications.map(idOf)));
+    const unread = list.filter(({ _id }) => present.has(_id) || !former.has(_id));
+    const arrived = this.all().filter(({ _id }) => !former.has(_id) && !listed.has(_id));
+    this.all.set([...unread, ...arrived]);
+    this.filterNotifications(this.all());
   }
 
   /** Sorts the default condo's notifications into the buckets. */
@@ -230,6 +237,7 @@ export class PushNotificationService {
     for (const change of CHANGES) {
       this.events.publish(change, undefined);
     }
+    const before = this.all();
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),
@@ -238,10 +246,10 @@ export class PushNotificationService {
       .subscribe({
         next: (list) => {
           this.hasLeftOut = false;
-          const known = new Set(this.all().map(idOf));
+          const known = new Set([...before, ...this.all()].map(idOf));
           const missed = list.filter(({ _id }) => !known.has(_id));
           missed.forEach((notification) => (notification.isPush = true));
-          this.setUserNotifications(list);
+          this.setUserNotifications(list, before);
           this.reloadUser(user);
           missed
             .filter((notification) => notification.isNewCommentNotification())
