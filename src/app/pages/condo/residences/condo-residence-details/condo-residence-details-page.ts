@@ -1,8 +1,8 @@
-import { Component, computed, effect, inject, input, untracked, WritableSignal } from '@angular/core';
+import { Component, computed, effect, inject, input, untracked } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
+import { forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
@@ -21,9 +21,9 @@ import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residenc
 import { Household } from '@app/pages/condo/residences/household';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
-import { withRemoved } from '@app/util/lists';
 import { NAME } from '@app/util/selections';
 import { factsOf } from './residence-facts';
+import { removalsOf } from './unit-removals';
 
 const QUERY = {
   $populate: [
@@ -235,7 +235,7 @@ export class CondoResidenceDetailsPage {
       loading: 'Excluindo...',
       request: () =>
         this.known().pipe(
-          switchMap(() => forkJoin((removals = this.removals()))),
+          switchMap(() => forkJoin((removals = removalsOf(this.residence(), this.household, this.residenceService, this.condo._id)))),
           tap((results) => {
             if (results.includes(false)) throw new Error('Not everything was removed');
           }),
@@ -256,42 +256,6 @@ export class CondoResidenceDetailsPage {
   /** The unit with all that belongs to it. Whoever is faster than its loading would leave behind what hasn't come. */
   private known(): Observable<unknown> {
     return this.loaded.value() ? of(undefined) : withTimeout(this.read()).pipe(tap((read) => Object.assign(this.residence(), read)));
-  }
-
-  /** A request for each person, each entry of the household and each document of the unit. One that fails doesn't keep the others from their end. */
-  private removals(): Observable<boolean>[] {
-    const residence = this.residence();
-    const remove = (request: Observable<unknown>, forget: () => void): Observable<boolean> =>
-      withTimeout(request).pipe(
-        tap(forget),
-        map(() => true),
-        catchError(() => of(false)),
-      );
-    const people = (list: 'requesters' | 'users') =>
-      residence[list].map(({ _id }) =>
-        remove(this.residenceService.removeUserFromResidence(this.condo._id, residence._id, _id), () => {
-          residence[list] = residence[list].filter((person) => person._id !== _id);
-        }),
-      );
-    const { vehicles, dependents, pets } = this.household;
-    const unit = [this.condo._id, residence._id] as const;
-    const entries = <T extends { _id: string }>(list: WritableSignal<readonly T[]>, request: (id: string) => Observable<unknown>) =>
-      list().map((entry) => remove(request(entry._id), () => list.update((rest) => withRemoved(rest, entry))));
-    return [
-      ...people('requesters'),
-      ...people('users'),
-      ...(residence.voter
-        ? [remove(this.residenceService.removeVoterFromResidence(this.condo._id, residence._id), () => (residence.voter = null))]
-        : []),
-      ...entries(vehicles, (id) => this.residenceService.removeVehicle(...unit, id)),
-      ...entries(dependents, (id) => this.residenceService.removeDependent(...unit, id)),
-      ...entries(pets, (id) => this.residenceService.removePet(...unit, id)),
-      ...residence.documents.map(({ _id }) =>
-        remove(this.residenceService.removeDocument(this.condo._id, residence._id, _id), () => {
-          residence.documents = residence.documents.filter((file) => file._id !== _id);
-        }),
-      ),
-    ];
   }
 
   private async deleteResidence(): Promise<void> {
