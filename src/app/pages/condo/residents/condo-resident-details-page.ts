@@ -7,7 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonSelect } from '@ionic/angular/ion-select';
 import { IonSelectOption } from '@ionic/angular/ion-select-option';
-import { catchError, forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { catchError, map, Observable, of, switchMap } from 'rxjs';
 import { Fact } from '@app/components/facts/fact';
 import { Portrait } from '@app/components/facts/portrait';
 import { choicesOf } from '@app/components/form/select-field';
@@ -31,10 +31,10 @@ import { isManager, Role, User } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
-import { ResidenceService } from '@app/services/residence.service';
 import { UserService } from '@app/services/user.service';
 import { formatTypedCnpj, formatTypedCpf } from '@app/util/formatters';
 import { OutsideServices } from '../../../../settings';
+import { JoinRequest } from './join-request';
 
 const QUERY = { $populate: 'residencesRequester residencesUser residencesVoter picture' };
 /** What the service masks. */
@@ -79,7 +79,6 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
-  private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   readonly page = injectPage();
@@ -98,8 +97,7 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly wish = computed(() => this.wishOf(this.person.value()), { equal: isSame });
   protected readonly wishedResidence = linkedSignal(() => this.wish()?.residence);
   protected readonly wishedRole = linkedSignal(() => this.wish()?.role);
-  /** An acceptance of which a part got lost has let the person into the condo: the next try completes it. */
-  private hasAccepted = false;
+  private readonly joinRequest = new JoinRequest();
 
   ngOnInit(): void {
     const resident = this.resident();
@@ -262,11 +260,7 @@ export class CondoResidentDetailsPage implements OnInit {
         message: `Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
       },
       loading: 'Processando...',
-      request: () =>
-        this.answer(person, () => {
-          this.hasAccepted = true;
-          return forkJoin(this.approvals(person._id, residence?._id, role));
-        }),
+      request: () => this.joinRequest.accept(person._id, residence?._id, role),
       failure: `Não foi possível aceitar o usuário e adicioná-lo em um(a) ${unit.singular}. Tente novamente!`,
     });
     if (answer.done && answer.value) {
@@ -274,27 +268,6 @@ export class CondoResidentDetailsPage implements OnInit {
     } else if (answer.done) {
       await this.leaveAnswered();
     }
-  }
-
-  /** They go out together; the service takes them in any order. */
-  private approvals(userId: string, residenceId?: string, role?: ResidenceRole): Observable<unknown>[] {
-    const { _id } = this.condo;
-    const approvals = [this.condoService.approveUserOnCondo(_id, userId)];
-    if (residenceId && role && role !== 'OWNER_ONLY') {
-      approvals.push(this.residenceService.approveUserOnResidence(_id, residenceId, userId));
-    }
-    if (residenceId && role && role !== 'RESIDENT_ONLY') {
-      approvals.push(this.residenceService.changeResidenceVoter(_id, residenceId, userId));
-    }
-    return approvals;
-  }
-
-  /** Answers a request unless somebody else of the management has done so: then it yields false. */
-  private answer({ _id }: User, request: () => Observable<unknown>): Observable<boolean> {
-    const asks = this.hasAccepted ? {} : { condosRequester: this.condo._id };
-    return this.condoService
-      .getUsers(this.condo._id, { _id, ...asks, $select: 'firstName' })
-      .pipe(switchMap(({ items }) => (items.length ? request().pipe(map(() => true)) : of(false))));
   }
 
   private async leaveAnswered(): Promise<void> {
@@ -306,7 +279,6 @@ export class CondoResidentDetailsPage implements OnInit {
     const { resident, condo } = this.words;
     const isRequester = this.isRequester();
     const who = `${resident.singular} ${person.fullName}`;
-    const remove = () => this.condoService.removeUserFromCondo(this.condo._id, person._id);
     const answer = await this.actions.run({
       confirm: {
         title: 'Confirmação',
@@ -316,7 +288,10 @@ export class CondoResidentDetailsPage implements OnInit {
         destructive: true,
       },
       loading: 'Removendo...',
-      request: () => (isRequester ? this.answer(person, remove) : remove().pipe(map(() => true))),
+      request: () =>
+        isRequester
+          ? this.joinRequest.refuse(person._id)
+          : this.condoService.removeUserFromCondo(this.condo._id, person._id).pipe(map(() => true)),
       timeout: 0,
       failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
     });

@@ -1,0 +1,50 @@
+import { inject } from '@angular/core';
+import { forkJoin, map, Observable, of, switchMap } from 'rxjs';
+import { injectCondo } from '@app/core/condo';
+import type { ResidenceRole } from '@app/models/residence-role';
+import { CondoService } from '@app/services/condo.service';
+import { ResidenceService } from '@app/services/residence.service';
+
+/**
+ * The answer to somebody who asks to come into the default condo. Each yields false where somebody else of the management
+ * has answered meanwhile. To be built where the page's fields are.
+ */
+export class JoinRequest {
+  private readonly condo = injectCondo();
+  private readonly condoService = inject(CondoService);
+  private readonly residenceService = inject(ResidenceService);
+  /** An acceptance of which a part got lost has let the person into the condo: the next try completes it. */
+  private hasAccepted = false;
+
+  /** Lets the person into the condo, and into a unit in a role. */
+  accept(userId: string, residenceId?: string, role?: ResidenceRole): Observable<boolean> {
+    return this.answer(userId, () => {
+      this.hasAccepted = true;
+      return forkJoin(this.approvals(userId, residenceId, role));
+    });
+  }
+
+  refuse(userId: string): Observable<boolean> {
+    return this.answer(userId, () => this.condoService.removeUserFromCondo(this.condo._id, userId));
+  }
+
+  private answer(userId: string, request: () => Observable<unknown>): Observable<boolean> {
+    const asks = this.hasAccepted ? {} : { condosRequester: this.condo._id };
+    return this.condoService
+      .getUsers(this.condo._id, { _id: userId, ...asks, $select: 'firstName' })
+      .pipe(switchMap(({ items }) => (items.length ? request().pipe(map(() => true)) : of(false))));
+  }
+
+  /** They go out together; the service takes them in any order. */
+  private approvals(userId: string, residenceId?: string, role?: ResidenceRole): Observable<unknown>[] {
+    const { _id } = this.condo;
+    const approvals = [this.condoService.approveUserOnCondo(_id, userId)];
+    if (residenceId && role && role !== 'OWNER_ONLY') {
+      approvals.push(this.residenceService.approveUserOnResidence(_id, residenceId, userId));
+    }
+    if (residenceId && role && role !== 'RESIDENT_ONLY') {
+      approvals.push(this.residenceService.changeResidenceVoter(_id, residenceId, userId));
+    }
+    return approvals;
+  }
+}
