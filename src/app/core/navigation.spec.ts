@@ -22,9 +22,11 @@ it('whoever goes back while a page is still coming doesn’t get it any more, un
   const navigation = TestBed.inject(Navigation);
   navigation.attach(nav);
   const coming = navigation.push('SettingsPage');
+  const fromTile = navigation.pushByName('AboutPage');
   const root = navigation.setRoot('LoginPage');
   await navigation.pop();
   expect(await coming).toBe(false);
+  await fromTile;
   expect(nav.push).not.toHaveBeenCalled();
   await root;
   expect(nav.setRoot).toHaveBeenCalled();

@@ -45,9 +45,8 @@ export class Navigation {
   }
 
   /** Says whether it opened the page. */
-  async push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<boolean> {
-    const duration = isIos() ? undefined : ENTRANCE;
-    return !!(await this.open(name, (component) => this.nav.push(component as never, params as never, { duration })));
+  push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<boolean> {
+    return this.pushWith(name, () => params);
   }
 
   /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */
@@ -62,12 +61,15 @@ export class Navigation {
    * knows.
    */
   async pushByName(name: PageName, params: object = {}): Promise<void> {
-    const component = await this.load(name);
-    if (component) {
+    await this.pushWith(name, (component) => {
       const inputs = reflectComponentType(component)?.inputs.map(({ templateName }) => templateName);
-      const known = Object.entries(params).filter(([input]) => inputs?.includes(input));
-      await this.push(name, Object.fromEntries(known) as never);
-    }
+      return Object.fromEntries(Object.entries(params).filter(([input]) => inputs?.includes(input)));
+    });
+  }
+
+  private async pushWith(name: PageName, paramsOf: (component: Type<unknown>) => object | undefined): Promise<boolean> {
+    const duration = isIos() ? undefined : ENTRANCE;
+    return !!(await this.open(name, (component) => this.nav.push(component as never, paramsOf(component) as never, { duration })));
   }
 
   async pop(): Promise<void> {
