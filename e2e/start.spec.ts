@@ -45,6 +45,24 @@ test('a start without the service keeps the sign-in for the next one', async ({ 
   await expect(page.getByText('Residencial Aurora').first()).toBeVisible();
 });
 
+test('who starts the app without a line is in once it is back, and hears of a password changed meanwhile', async ({ signIn, service }) => {
+  const page = await signIn('bruno');
+  await page.route('**/users/me?**', (route) => route.abort());
+  await page.reload();
+  await expect(alertWith(page, 'Falha na recuperação de seus dados')).toBeVisible();
+  await page.unroute('**/users/me?**');
+  await expect(page.locator('page-dashboard')).toBeVisible();
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+
+  await page.goto('about:blank');
+  const newPassword = 'another1';
+  await service.as('bruno', 'PUT', 'users/me/password', { oldPassword: PASSWORD, newPassword, confirmPassword: newPassword });
+  await page.goto(service.url);
+  await expect(alertWith(page, 'Sessão encerrada')).toBeVisible();
+  await press(page, 'Ok');
+  await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+});
+
 test('an app that stood open during an update offers to start anew', async ({ signIn, service }) => {
   const page = await signIn('ana');
   // What asks is there before the update.

@@ -1,12 +1,13 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { catchError, firstValueFrom, of, retry } from 'rxjs';
+import { catchError, firstValueFrom, fromEvent, of, race, retry, timer } from 'rxjs';
 import { showFormAccessoryBar } from './device/keyboard';
 import { isInstalledApp } from './device/platform';
 import { initialisePush, PushNotification } from './device/push';
 import { hideSplash } from './device/splash';
 import { styleStatusBar } from './device/status-bar';
+import { AppError } from './models/app-error';
 import { Condo } from './models/condo';
 import { User } from './models/user';
 import { answerOf, withTimeout } from './core/actions';
@@ -28,6 +29,12 @@ import { UserService } from './services/user.service';
 
 /** The first page has the connection and the processor to itself until it has been looked at. */
 const OVERLAYS_PAUSE = 1000;
+/** Between the tries to sign in again, for as long as the service can't be reached. */
+const FIRST_PAUSE = 2000;
+const LONGEST_PAUSE = 30_000;
+
+/** Another device has changed the password or deleted the account: no connection helps. */
+const REFUSED: readonly string[] = [AppError.TYPES.INVALID_CREDENTIALS, AppError.TYPES.UNREGISTERED_USER];
 
 type NotificationAction = () => Promise<void>;
 
@@ -122,7 +129,7 @@ export class App {
       });
       return;
     }
-    if (this.session.authorizationHeader || this.session.token) {
+    if (this.hasSignIn) {
       await this.signInAgain();
     } else {
       await this.navigation.setRoot('LoginPage');
@@ -131,18 +138,52 @@ export class App {
 
   private async signInAgain(): Promise<void> {
     this.navigation.preload('DashboardPage');
-    let user: User;
-    try {
-      user = await answerOf(this.users.getMe());
-      this.returnToCondo(user);
-      await this.redirectToTappedCondo(user);
-    } catch {
+    const user = await this.readUser();
+    if (user) {
+      await this.enter(user);
+    } else if (this.hasSignIn) {
       await this.failToLogin({
         title: 'Falha na recuperação de seus dados',
         message: 'Não foi possível atualizar seus dados no dispositivo, verifique sua conexão e tente novamente.',
       });
-      return;
+      void this.keepTrying();
     }
+  }
+
+  private get hasSignIn(): boolean {
+    return !!(this.session.authorizationHeader || this.session.token);
+  }
+
+  /** Nothing while the service can't be reached. */
+  private async readUser(): Promise<User | undefined> {
+    try {
+      const user = await answerOf(this.users.getMe());
+      this.returnToCondo(user);
+      await this.redirectToTappedCondo(user);
+      return user;
+    } catch (failure) {
+      if (REFUSED.includes(AppError.build(failure).type)) {
+        await this.entrance.endSession();
+      }
+      return undefined;
+    }
+  }
+
+  /** Whoever starts the app without a line is in as soon as it's back, unless they type another sign-in meanwhile. */
+  private async keepTrying(): Promise<void> {
+    const isWaiting = async () => this.hasSignIn && (await this.navigation.isActive('LoginPage')) && !hasUnsavedText();
+    for (let pause = FIRST_PAUSE; await isWaiting(); pause = Math.min(pause * 2, LONGEST_PAUSE)) {
+      await firstValueFrom(race(timer(pause), fromEvent(window, 'online'), fromEvent(document, 'visibilitychange')));
+      const user = (await isWaiting()) && (await this.readUser());
+      if (user && (await isWaiting())) {
+        // Closes the alert.
+        await this.navigation.popToRoot();
+        await this.enter(user);
+      }
+    }
+  }
+
+  private async enter(user: User): Promise<void> {
     if (!user.isFullyRegistered()) {
       // The pages of the registration lead back to it.
       await this.navigation.setRoot('LoginPage');
@@ -183,14 +224,14 @@ export class App {
       return;
     }
     const condo = approvedCondo(user, this.condoToRedirect);
-    this.condoToRedirect = '';
-    if (!condo) {
+    if (condo) {
+      user.changeDefaultCondo(condo);
+      await firstValueFrom(this.users.changeUserDefaultCondo(user._id, condo._id));
+    } else {
       // Its page belongs to a condo that the person has left.
       this.openedNotificationAction = () => this.refuseForeignCondo();
-      return;
     }
-    user.changeDefaultCondo(condo);
-    await firstValueFrom(this.users.changeUserDefaultCondo(user._id, condo._id));
+    this.condoToRedirect = '';
   }
 
   private async openNotification({ additionalData = {} }: PushNotification): Promise<void> {
