@@ -53,6 +53,11 @@ describe('openStream', () => {
     expect(onReopened).toHaveBeenCalledTimes(0);
     await vi.advanceTimersByTimeAsync(2000);
     expect(onReopened).toHaveBeenCalledTimes(1);
+    // After a night in which the timers slept too.
+    vi.setSystemTime(Date.now() + 8 * 3_600_000);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(onReopened).toHaveBeenCalledTimes(2);
     stop();
   });
 

@@ -1,9 +1,12 @@
-import { firstValueFrom, from, fromEvent, race, timeout, timer } from 'rxjs';
+import { filter, firstValueFrom, from, fromEvent, race, timeout, timer } from 'rxjs';
 
 const FIRST_PAUSE = 1000;
 const LONGEST_PAUSE = 30_000;
 /** Three signs of life that didn't come: a phone that slept may hold a connection that is long gone. */
 const LONGEST_SILENCE = 45_000;
+
+/** The phone is looked at again. */
+const woken = () => fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
 
 interface StreamHandlers {
   onEvent: (data: string) => void;
@@ -52,7 +55,7 @@ async function keepOpen(url: URL, authorization: () => string, handlers: StreamH
     }
     wasDown = true;
     // The phone knows first when its line is back.
-    await firstValueFrom(race(timer(pause), fromEvent(window, 'online')));
+    await firstValueFrom(race(timer(pause), fromEvent(window, 'online'), woken()));
     pause = Math.min(pause * 2, LONGEST_PAUSE);
   }
 }
@@ -60,7 +63,14 @@ async function keepOpen(url: URL, authorization: () => string, handlers: StreamH
 async function readEvents(body: ReadableStream<Uint8Array>, onEvent: (data: string) => void): Promise<void> {
   const decoder = new TextDecoder();
   const reader = body.getReader();
-  const read = () => firstValueFrom(from(reader.read()).pipe(timeout(LONGEST_SILENCE)));
+  let heard = Date.now();
+  // The time-out slept too: whoever wakes the phone would look at yesterday's lists until it ends.
+  const overslept = () => woken().pipe(filter(() => Date.now() - heard > LONGEST_SILENCE));
+  const read = async () => {
+    const part = await firstValueFrom(race(from(reader.read()).pipe(timeout(LONGEST_SILENCE)), overslept()));
+    heard = Date.now();
+    return part instanceof Event ? { done: true as const, value: undefined } : part;
+  };
   let text = '';
   try {
     for (let part = await read(); !part.done; part = await read()) {
