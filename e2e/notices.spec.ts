@@ -149,3 +149,18 @@ test('texts of other clients do no harm, typed signs are found as they stand, an
   await expect(bruno.getByText('Não foi possível curtir a ocorrência, tente novamente')).toBeVisible();
   await expect(notice.getByRole('button', { name: '0 Curtidas' })).toBeEnabled();
 });
+
+test('a list that stands open shows a new notice at once, and in the morning what has changed overnight', async ({ signIn, service }) => {
+  const bruno = await signIn('bruno');
+  await tap(bruno, 'Avisos');
+  await expect(card(bruno, 'Novo horário da academia')).toBeVisible();
+  const { _id } = (await service.as('ana', 'POST', NOTICES, { type: 'ADVICE', title: 'Poda', description: 'Na sexta.' })) as {
+    _id: string;
+  };
+  await expect(card(bruno, 'Poda')).toContainText('NOVO');
+
+  await service.as('ana', 'PUT', `${NOTICES}/${_id}`, { title: 'Poda adiada' });
+  await bruno.clock.setSystemTime(Date.now() + 9 * 3_600_000);
+  await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(card(bruno, 'Poda adiada')).toBeVisible();
+});

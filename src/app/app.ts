@@ -10,9 +10,10 @@ import { styleStatusBar } from './device/status-bar';
 import { AppError } from './models/app-error';
 import { Condo } from './models/condo';
 import { User } from './models/user';
-import { answerOf, withTimeout } from './core/actions';
+import { Actions, answerOf, withTimeout } from './core/actions';
 import { Address, clearKeys, keyInAddress } from './core/address';
 import { BackButton } from './core/back-button';
+import { returnsAfter } from './core/clock';
 import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
@@ -29,6 +30,8 @@ import { UserService } from './services/user.service';
 
 /** The first page has the connection and the processor to itself until it has been looked at. */
 const OVERLAYS_PAUSE = 1000;
+/** In half an hour others may have changed anything that stands on the screen. */
+const LONG_ABSENCE = 30 * 60_000;
 /** Between the tries to sign in again, for as long as the service can't be reached. */
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = 30_000;
@@ -45,6 +48,7 @@ type NotificationAction = () => Promise<void>;
   template: `<ion-app><ion-nav #nav id="ion-view-container-root" [swipeGesture]="false" /></ion-app>`,
 })
 export class App {
+  private readonly actions = inject(Actions);
   private readonly address = inject(Address);
   private readonly alarm = inject(Alarm);
   private readonly backButton = inject(BackButton);
@@ -91,6 +95,7 @@ export class App {
     ignoreSecondTaps();
     this.roleWatch.start();
     this.alarm.start();
+    returnsAfter(LONG_ABSENCE).subscribe(() => this.actions.endedLate.next());
     const activationKey = keyInAddress('activationKey');
     // It stays until it's used: whoever reloads the page goes on there.
     const invitation = keyInAddress('invitation');

@@ -41,8 +41,8 @@ export class Actions {
   private readonly dialogs = inject(Dialogs);
 
   /**
-   * What is on screen no longer holds: somebody left the page before its action succeeded, or tried something with a record
-   * that others had changed.
+   * What is on screen no longer holds: somebody left the page before its action succeeded, tried something with a record
+   * that others had changed, or comes back to the phone after a long time.
    */
   readonly endedLate = new Subject<void>();
 

@@ -1,14 +1,42 @@
-import { inject, Injectable, Signal } from '@angular/core';
+import { effect, inject, Injectable, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { fromEvent, interval, map, merge } from 'rxjs';
+import { filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
+import { DAY } from '@app/util/dates';
+import dayjs from '@app/util/dayjs';
+
+/** A phone that slept has missed its minutes. */
+const minutes = (): Observable<unknown> => merge(interval(60_000), fromEvent(document, 'visibilitychange'));
 
 @Injectable({ providedIn: 'root' })
 class Clock {
-  /** A phone that slept has missed its minutes. */
-  readonly now = toSignal(merge(interval(60_000), fromEvent(document, 'visibilitychange')).pipe(map(() => Date.now())), {
-    initialValue: Date.now(),
-  });
+  readonly now = toSignal(minutes().pipe(map(() => Date.now())), { initialValue: Date.now() });
 }
 
 /** The time, to the minute, for what a page says of it: at a gate, one stands open all day. */
 export const injectNow = (): Signal<number> => inject(Clock).now;
+
+/** Calls back when a page stands open into another day. */
+export function onNewDay(react: (today: string, former: string) => void): void {
+  const now = injectNow();
+  let shown = dayjs(now()).format(DAY);
+  effect(() => {
+    const today = dayjs(now()).format(DAY);
+    if (today !== shown) {
+      const former = shown;
+      shown = today;
+      untracked(() => react(today, former));
+    }
+  });
+}
+
+/** Tells when somebody looks at the phone again after at least so many milliseconds. */
+export function returnsAfter(absence: number): Observable<unknown> {
+  let seen = Date.now();
+  return minutes().pipe(
+    filter(() => {
+      const wasAway = !document.hidden && Date.now() - seen > absence;
+      seen = document.hidden ? seen : Date.now();
+      return wasAway;
+    }),
+  );
+}

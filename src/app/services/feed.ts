@@ -1,14 +1,17 @@
-import { inject, signal } from '@angular/core';
-import { Observable } from 'rxjs';
+import { effect, inject, Signal, signal, untracked } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { debounceTime, Observable, Subject } from 'rxjs';
 import { answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
+import { Notification } from '@app/models/notification';
 import { Occurrence } from '@app/models/occurrence';
 import { withReplaced } from '@app/util/lists';
 import { Query } from '@app/util/query';
 import { OccurrenceService } from './occurrence.service';
+import { PushNotificationService } from './push-notification.service';
 
 /** The default condo's records of a kind that answer a query, with a filter card. `app-feed` frames it. */
 export abstract class Feed<T extends { _id: string }> {
@@ -75,9 +78,24 @@ export abstract class Feed<T extends { _id: string }> {
 
 /** The newest occurrence first. */
 export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
+  /** What the person hasn't read yet about such records, as it comes. */
+  abstract readonly unread: Signal<readonly Notification[]>;
+  protected readonly push = inject(PushNotificationService);
+  /** A new record may be told of twice, by its notification and as a change: one look at the list does for both. */
+  protected readonly news = new Subject<void>();
+
   constructor(limit: number) {
     const service = inject(OccurrenceService);
     super(limit, (condoId, query) => service.getOccurrences<T>(condoId, { ...query, $sort: '-createdAt' }));
+    this.news.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(() => void this.list.catchUp());
+    // The list may stand open for days: what is new belongs on it at once, wherever the reader is in it.
+    effect(() => {
+      const news = this.unread().filter((notification) => notification.isPush && notification.isNewOccurrenceNotification());
+      const listed = new Set(untracked(this.list.items).map(({ _id }) => _id));
+      if (this.list.status.isSuccess() && news.some(({ occurrence }) => occurrence && !listed.has(occurrence._id))) {
+        this.news.next();
+      }
+    });
     onEvent('COMMENT-NEW', (id) => {
       const one = this.list.items().find(({ _id }) => _id === id);
       if (one) one.commentsTotal++;

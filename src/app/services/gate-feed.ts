@@ -1,7 +1,5 @@
-import { computed, effect, inject, signal, untracked } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { computed, effect, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
-import { debounceTime, Subject } from 'rxjs';
 import { injectNow } from '@app/core/clock';
 import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
@@ -9,7 +7,6 @@ import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occur
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE, PICTURE, UNIT } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
-import { PushNotificationService } from './push-notification.service';
 
 /** What the gate's own lists show of a record. */
 const FOR_THE_GATE: QueryValue[] = [
@@ -44,28 +41,15 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
   readonly filterClosed = new FormControl(false, { nonNullable: true });
   readonly residenceToFilterBy = signal<{ _id: string; identification: string } | undefined>(undefined);
 
-  /** What the person hasn't read yet about such records, as it comes. */
   readonly unread = computed(() => {
     const { subType } = this.options;
     return this.push.gateNotifications.filter(
       ({ occurrence }) => !subType || (occurrence instanceof GateOccurrence && occurrence.subType === subType),
     );
   });
-  private readonly push = inject(PushNotificationService);
-  /** A new record is told of twice, by its notification and as a change: one look at the list does for both. */
-  private readonly news = new Subject<void>();
 
   constructor(protected readonly options: GateFeedOptions = {}) {
     super(options.limit ?? 10);
-    this.news.pipe(debounceTime(100), takeUntilDestroyed()).subscribe(() => void this.list.catchUp());
-    // The list stands open all day: what is new belongs on it at once, wherever the reader is in it.
-    effect(() => {
-      const news = this.unread().filter((notification) => notification.isPush && notification.isNewOccurrenceNotification());
-      const listed = new Set(untracked(this.list.items).map(({ _id }) => _id));
-      if (this.list.status.isSuccess() && news.some(({ occurrence }) => occurrence && !listed.has(occurrence._id))) {
-        this.news.next();
-      }
-    });
     // A visit ends by itself, at midnight too: nobody announces it.
     const now = injectNow();
     effect(() => {

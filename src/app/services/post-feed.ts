@@ -23,6 +23,8 @@ interface PostFeedOptions {
 export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   readonly search = new PostSearch();
 
+  readonly unread = computed(() => this.push.feedNotifications.filter(({ occurrence }) => occurrence?.type === this.options.type));
+
   /** What "Buscar" has taken from the card: typing on changes nothing. */
   private readonly conditions = signal<Query[]>([]);
   readonly isFiltered = computed(() => this.conditions().length > 0);

@@ -11,7 +11,7 @@ import { PageState } from '@app/components/list/page-state';
 import { ProgressBarComponent } from '@app/components/progress-bar/progress-bar.component';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { refreshAfterLateActions } from '@app/core/actions';
-import { injectNow } from '@app/core/clock';
+import { injectNow, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
@@ -110,14 +110,7 @@ export class FinanceSummaryPage {
     });
     refreshAfterLateActions(() => this.initData(true));
     // Whoever leaves the page open finds the new day in the morning.
-    let shown = this.today();
-    effect(() => {
-      const today = this.today();
-      if (today !== shown) {
-        shown = today;
-        untracked(() => this.initData(true));
-      }
-    });
+    onNewDay(() => this.initData(true));
   }
 
   ionViewWillEnter(): void {

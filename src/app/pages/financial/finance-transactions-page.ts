@@ -12,6 +12,7 @@ import { PopoverItem } from '@app/components/popover-list/popover-list.component
 import { RecordRow } from '@app/components/record-row/record-row';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
+import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { GrowingList } from '@app/core/growing-list';
@@ -63,6 +64,16 @@ export class FinanceTransactionsPage {
     const place = this.account() ? ` na conta ${this.account()!.name}` : '';
     return `Não há registros de transações${place} para este mês.`;
   });
+
+  constructor() {
+    // Whoever leaves the present month open finds the new one on its first day.
+    onNewDay((today, former) => {
+      if (!dayjs(today).isSame(former, 'month') && this.month().isSame(former, 'month')) {
+        this.month.set(dayjs(today).startOf('month'));
+        void this.transactions.load();
+      }
+    });
+  }
 
   ionViewWillEnter(): void {
     void this.transactions.refresh();

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -8,7 +8,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { injectNow } from '@app/core/clock';
+import { injectNow, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
@@ -50,14 +50,7 @@ export class MaintenanceActionSummaryPage {
     onEvent('MAINTENANCE-CHANGED', () => void this.actions.refresh());
     readWhileOpen(() => this.push.maintenanceAlerts);
     // Whoever leaves the agenda open finds the new day in the morning.
-    let yesterday = this.today();
-    effect(() => {
-      const today = this.today();
-      if (this.date.value === yesterday) {
-        this.date.setValue(today);
-      }
-      yesterday = today;
-    });
+    onNewDay((today, former) => this.date.value === former && this.date.setValue(today));
   }
 
   ionViewWillEnter(): void {

@@ -11,6 +11,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { Actions } from '@app/core/actions';
+import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
@@ -96,6 +97,13 @@ export class ReservationHistoryPage implements OnInit {
   protected readonly badges = new NotificationBadges(this.notifications, this.list, () => false);
 
   constructor() {
+    // Whoever leaves the bookings of today open finds those of the new day in the morning.
+    onNewDay((_today, former) => {
+      if (this.initialDate.value === former && this.finalDate.value === former) {
+        this.setTodayDate();
+        void this.list.refresh();
+      }
+    });
     effect(() => {
       if (this.list.status.isSuccess()) {
         // Without bookings, the next thing to do is to look at other days.
