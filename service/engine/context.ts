@@ -6,7 +6,7 @@ import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } 
 import { Guesses } from './guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
-import { has, type Role, STAFF } from './rights';
+import { has, MEMBERS, type Role, STAFF } from './rights';
 import { type Collection, collectionNamed, type Reader, type RecordOf, type Row } from './store';
 
 export interface ListOptions<R> {
@@ -15,6 +15,13 @@ export interface ListOptions<R> {
   query?: Query;
   /** The list is for everybody: each record is shown, readable or not, as far as its collection lets everybody know it. */
   open?: boolean;
+}
+
+/** Whether a record may stand in those of the condo: it is the condo's own, or everybody's; people belong to several. */
+function isOf(condo: string, name: string, record: Row): boolean {
+  if (name === 'users') return has(record as User, condo, ...MEMBERS, 'REQUESTER');
+  const home = name === 'condos' ? record._id : (record as { condo?: string }).condo;
+  return !home || home === condo;
 }
 
 /** One request: who asks, for which condo and record, with which query and body. */
@@ -116,15 +123,15 @@ export class Context implements Reader {
 
   /** What the body says of these fields, cast to their types; the rest of it is dropped. It names only records that the person may read, of this condo. */
   cast<F extends Fields>(fields: F, stored?: Row, body = this.body): Partial<Values<F>> {
-    let kept: unknown[] | undefined;
+    let kept: Set<unknown> | undefined;
+    const { condo } = this.params;
     const checkRef: CheckRef = (to, id, path) => {
       const collection = collectionNamed(to)!;
       const record = collection.get(id);
-      const home = to === 'condos' ? id : (record as { condo?: string } | undefined)?.condo;
-      if (home && this.params['condo'] && home !== this.params['condo']) throw badRequest(`"${path}" belongs to another condo`);
-      const mayName = record && (collection.options.nameable?.(this, record) ?? isReadable(collection, record, this));
       // What the record names already may stay, whoever changes the rest of it.
-      if (!mayName && !(record && (kept ??= idsIn({ kind: 'object', fields }, stored)).includes(id)))
+      if (record && (kept ??= new Set(idsIn({ kind: 'object', fields }, stored))).has(id)) return;
+      if (record && condo && !isOf(condo, to, record)) throw badRequest(`"${path}" belongs to another condo`);
+      if (!record || !(collection.options.nameable?.(this, record) ?? isReadable(collection, record, this)))
         throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
     };
     return castFields(fields, body, stored as Record<string, unknown> | undefined, checkRef) as Partial<Values<F>>;

@@ -28,6 +28,7 @@ it.each<[string, Partial<RecurrenceRule>, string[]]>([
   ['every 30 years', { freq: 0, interval: 30 }, ['2026-01-31', '2056-01-31', '2086-01-31', '2116-01-31']],
   ['every week', { freq: 2 }, ['2026-01-31', '2026-02-07', '2026-02-14', '2026-02-21']],
   ['every 15 days, not in February', { freq: 3, interval: 15, bymonth: [1, 3] }, ['2026-01-31', '2026-03-02', '2026-03-17', '2027-01-11']],
+  ['once, where the next time lies beyond all dates', { freq: 3, interval: 9e15 }, ['2026-01-31']],
   ['until an end', { until: '2026-03-31T12:00:00Z' }, ['2026-01-31', '2026-02-28', '2026-03-31']],
 ])('comes %s', (_case, rule, days) => expect(dates(rule)).toEqual(days.map((day) => `${day} 09:00`)));
 

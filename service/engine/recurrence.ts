@@ -22,6 +22,8 @@ const HOUR = 3_600_000;
 /** Days to look through until a rule comes true, or never does: "every 7 days, on Tuesdays" that begins on a Monday. */
 const MOST_DAYS = 50 * 366;
 const [YEARS, MONTHS, WEEKS, , HOURS] = [0, 1, 2, 3, 4];
+/** Later moments can't be written as dates: "every billion hours" comes once. */
+const LAST = Date.UTC(9998, 0);
 
 /*
  * Dates are counted on the condo's clock, as if it showed UTC: "on Mondays at 22h" stays that when the clocks change.
@@ -78,7 +80,7 @@ function timesOn(day: number, rule: RecurrenceRule, start: number): number[] {
 /** The moments at which a rule comes true, from one on, or from there back to its beginning. */
 export function* datesOf(rule: RecurrenceRule, zone?: string, from = rule.dtstart, step: 1 | -1 = 1): Generator<string> {
   const [start, at] = [clockAt(rule.dtstart, zone), clockAt(from, zone)];
-  const end = rule.until ? clockAt(rule.until, zone) : Infinity;
+  const end = rule.until ? clockAt(rule.until, zone) : LAST;
   const [low, high] = step > 0 ? [Math.max(start, at), end] : [start, Math.min(at, end)];
   const next = (day: number): number => onInterval(day, rule, start, step);
   let day = next(midnight(step > 0 ? low : high));

@@ -47,10 +47,14 @@ describe('the passages at the gate', () => {
     expect((await as('caio').get(`${list}/activeAccesses?days[a]=1`)).status).toBe(400);
   });
 
-  it.each([{ condoContact: undefined }, { inDate: undefined }, { condoContact: 'far' }, { residence: 'casa1' }, { status: 'GONE' }])(
-    'are refused with %j',
-    async (wrong) => {
-      expect((await as('caio').post(list, { ...entry, ...wrong })).status).toBe(400);
-    },
-  );
+  it.each([
+    { condoContact: undefined },
+    { inDate: undefined },
+    { condoContact: 'far' },
+    { residence: 'casa1' },
+    { approvedBy: 'olga' },
+    { status: 'GONE' },
+  ])('are refused with %j', async (wrong) => {
+    expect((await as('caio').post(list, { ...entry, ...wrong })).status).toBe(400);
+  });
 });

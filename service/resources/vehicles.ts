@@ -1,10 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { badRequest } from '../engine/failure';
 import { serve } from '../engine/resource';
-import { belongs, MANAGERS, type Right } from '../engine/rights';
+import { MANAGERS, type Right } from '../engine/rights';
 import { contacts } from '../records/contacts';
 import { without } from '../records/links';
-import { users } from '../records/users';
 import { vehicles } from '../records/vehicles';
 import { announce, household } from './household';
 
@@ -20,7 +18,6 @@ export function serveVehicles(app: FastifyInstance): void {
     check: (ctx, values) => {
       // Everybody else says by the path whose vehicle it is.
       if (!ctx.is(...MANAGERS)) delete values.residence;
-      if (values.user && !belongs(users.get(values.user)!, ctx.condo._id)) throw badRequest('"user" belongs to another condo');
     },
     created: (ctx, { plate, chassis, residence }) =>
       announce(ctx, 'VEHICLE-NEW', 'Novo veículo', `o veículo ${plate || chassis}`, residence),
