@@ -1,3 +1,4 @@
+import { setImmediate as afterAnswer, setTimeout as pause } from 'node:timers/promises';
 import { badRequest } from './failure';
 
 /**
@@ -11,4 +12,27 @@ export function patience(longest = 500): () => void {
     if (performance.now() - started > longest && (process.cpuUsage().user - user) / 1000 > longest)
       throw badRequest('This takes too long. Ask for less at once');
   };
+}
+
+/** Milliseconds from which on others notice a request, and those that they get for their own after it. */
+const LONG = 50;
+const REST = 20;
+/** People whose last request took long. */
+const resting = new Map<string, Promise<void>>();
+
+async function rest(person: string): Promise<void> {
+  // Its answer is written first, which takes long as well.
+  await afterAnswer();
+  await pause(REST);
+  resting.delete(person);
+}
+
+/** Nor must many requests of one person: after a long one, everybody else comes before their next. */
+export async function inTurn<T>(person: string, work: () => Promise<T>): Promise<T> {
+  while (resting.has(person)) await resting.get(person);
+  const started = performance.now();
+  // Others wait for what `work` does at once, not for what it waits for itself.
+  const result = work();
+  if (performance.now() - started > LONG) resting.set(person, rest(person));
+  return result;
 }

@@ -10,7 +10,7 @@ import { badRequest, closed, Failure, forbidden, notFound, outdated } from './fa
 import { type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
-import { patience } from './patience';
+import { inTurn, patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
 import { isAllowed, MANAGERS, postOf, type Rights, speaksFor } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
@@ -103,7 +103,7 @@ export function route(
       };
       const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      return (await lasting(() => run(ctx, allowedRecord(), prepared))) ?? {};
+      return (await inTurn(sender, () => lasting(() => run(ctx, allowedRecord(), prepared)))) ?? {};
     },
   });
 }
