@@ -1,5 +1,5 @@
 import { localNow } from '../engine/days';
-import { type Access, accesses } from '../records/accesses';
+import { type Access, accesses } from '../resources/accesses';
 import { contacts } from '../records/contacts';
 import { users } from '../records/users';
 import { fullName } from '../engine/text';

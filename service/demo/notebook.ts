@@ -1,5 +1,5 @@
 import { localNow } from '../engine/days';
-import { gateNotebook } from '../records/gate-notebook';
+import { gateNotebook } from '../resources/gate-notebook';
 
 type Entry = Parameters<typeof gateNotebook.insert>[0];
 

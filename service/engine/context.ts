@@ -80,8 +80,7 @@ export class Context implements Reader {
     if (typeof id !== 'string') throw badRequest('An id is missing');
     const record = collection.get(id);
     const { condo } = this.params;
-    const home = (record as { condo?: string } | undefined)?.condo;
-    if (!record || (home && condo && home !== condo) || !isReadable(collection, record, this)) throw notFound();
+    if (!record || (condo && !isOf(condo, collection.name, record)) || !isReadable(collection, record, this)) throw notFound();
     return record;
   }
 

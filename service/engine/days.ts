@@ -9,17 +9,23 @@ dayjs.extend(timezone);
 /** Milliseconds. */
 export const DAY = 24 * 3600_000;
 
+/** Where a condo stands that names no time zone of its own. */
+export const ZONE = 'America/Sao_Paulo';
+
+/** An hour of the day, written "HH:mm". */
+export const isHour = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
+
 /** Beyond these years, the order of moments is no longer the order of their texts. */
 export const isDate = (time: Date): boolean => time.getUTCFullYear() > 0 && time.getUTCFullYear() < 9999;
 
 /** The calendar day that a body names, in the condo's time zone: a bare day is that day, a moment the day it falls on. */
-export function localDay(value: string, zone = 'America/Sao_Paulo'): Dayjs {
+export function localDay(value: string, zone = ZONE): Dayjs {
   if (!isDate(new Date(value))) throw badRequest(`"${value.slice(0, 40)}" is no date`);
   return (/^\d{4}-\d{2}-\d{2}$/.test(value) ? dayjs.tz(value, zone) : dayjs(value).tz(zone)).startOf('day');
 }
 
 /** A moment on the condo's clock ... */
-export const localTime = (moment?: string, zone = 'America/Sao_Paulo'): Dayjs => dayjs(moment).tz(zone);
+export const localTime = (moment?: string, zone = ZONE): Dayjs => dayjs(moment).tz(zone);
 /** ... and the present one. */
 export const localNow = (zone?: string): Dayjs => localTime(undefined, zone);
 
@@ -31,7 +37,7 @@ export function checkPast(name: string, value: string | undefined, zone?: string
 const clocks = new Map<string, { minute: number; text: string }>();
 
 /** The minute that the condo's clock shows, written as if it were UTC: bookings hold their hours so. Cheap, for every record of a list. */
-export function clock(zone = 'America/Sao_Paulo'): string {
+export function clock(zone = ZONE): string {
   const minute = Math.floor(Date.now() / 60_000);
   const last = clocks.get(zone);
   if (last?.minute === minute) return last.text;

@@ -145,7 +145,7 @@ function isMaskOf(field: Field, stored: unknown, sent: unknown): boolean {
 }
 
 /** Turns a value of a request body into what is stored; `undefined` clears the field. */
-export function castValue(field: Field, value: unknown, stored: unknown, path: string, checkRef: CheckRef): unknown {
+function castValue(field: Field, value: unknown, stored: unknown, path: string, checkRef: CheckRef): unknown {
   if (value === null || value === undefined) return field.kind === 'list' ? [] : undefined;
   if (field.mask && isMasked(value)) {
     if (!maskedAs(field.mask, stored, value)) throw badRequest(`"${path}" is masked`);
@@ -213,4 +213,12 @@ export function castFields(
     values[name] = castValue(field, body[name], stored[name], path + name, checkRef);
   }
   return values;
+}
+
+/** Throws for a record that lacks what it can't do without. */
+export function checkNeeded(fields: Fields, record: Record<string, unknown>): void {
+  for (const [name, { min }] of Object.entries(fields)) {
+    const text = (record[name] as string | undefined) ?? '';
+    if (min && (!text.trim() || text.length < min)) throw badRequest(`"${name}" is missing or too short`);
+  }
 }

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { text } from './fields';
-import { page } from './page';
+import { page, timeOf } from './page';
 import { Collection } from './store';
 import { escapeHtml } from './text';
 
@@ -28,7 +28,7 @@ export function serveOutbox(app: FastifyInstance): void {
     const list = newestFirst().map(
       ({ createdAt, to, subject, text, link }) => `<article>
         <h2>${escapeHtml(subject ?? '')}</h2>
-        <p class="note">Para ${escapeHtml(to ?? '')} · ${new Date(createdAt).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })}</p>
+        <p class="note">Para ${escapeHtml(to ?? '')} · ${timeOf(createdAt)}</p>
         <p>${escapeHtml(text ?? '')}</p>
         ${link ? `<p><a href="${escapeHtml(link)}">${escapeHtml(link)}</a></p>` : ''}
       </article>`,

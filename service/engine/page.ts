@@ -1,4 +1,5 @@
 import type { FastifyReply } from 'fastify';
+import { ZONE } from './days';
 import { escapeHtml } from './text';
 
 const STYLE = `body{font:16px/1.5 system-ui,sans-serif;color:#1f2933;background:#f4f6f8;margin:0}
@@ -18,3 +19,6 @@ export function page(reply: FastifyReply, title: string, content: string): strin
   return `<!doctype html><html lang="pt-BR"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
 <title>${escapeHtml(title)}</title><style>${STYLE}</style><main><h1>${escapeHtml(title)}</h1>${content}</main></html>`;
 }
+
+/** When something happened, as such a page says it. */
+export const timeOf = (moment: string): string => new Date(moment).toLocaleString('pt-BR', { timeZone: ZONE });

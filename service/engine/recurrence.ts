@@ -1,5 +1,5 @@
 import dayjs from 'dayjs';
-import { DAY, localTime } from './days';
+import { DAY, localTime, ZONE } from './days';
 
 /** When something is due again and again. */
 export interface RecurrenceRule {
@@ -30,8 +30,7 @@ const LAST = Date.UTC(9998, 0);
  * Only the results become moments.
  */
 const clockAt = (moment: string, zone?: string): number => Date.parse(moment) + localTime(moment, zone).utcOffset() * 60_000;
-const momentAt = (clock: number, zone = 'America/Sao_Paulo'): string =>
-  dayjs.tz(new Date(clock).toISOString().slice(0, -1), zone).toISOString();
+const momentAt = (clock: number, zone = ZONE): string => dayjs.tz(new Date(clock).toISOString().slice(0, -1), zone).toISOString();
 const EVERY_HOUR = Array.from({ length: 24 }, (_, hour) => hour);
 const midnight = (clock: number): number => Math.floor(clock / DAY) * DAY;
 const weekday = (date: Date): number => (date.getUTCDay() + 6) % 7;

@@ -7,7 +7,7 @@ import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
 import { badRequest, closed, Failure, forbidden, notFound, outdated } from './failure';
-import { type Fields, isObject, type Values } from './fields';
+import { checkNeeded, type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
 import { inTurn, patience } from './patience';
@@ -108,14 +108,6 @@ export function route(
   });
 }
 
-/** Throws for a record that lacks what it can't do without. */
-export function checkNeeded(fields: Fields, record: Record<string, unknown>): void {
-  for (const [name, { min }] of Object.entries(fields)) {
-    const text = (record[name] as string | undefined) ?? '';
-    if (min && (!text.trim() || text.length < min)) throw badRequest(`"${name}" is missing or too short`);
-  }
-}
-
 /** Offers the records of a collection over REST. */
 export function serve<F extends Fields>(app: FastifyInstance, resource: Resource<F>): void {
   for (const path of [resource.paths].flat()) serveAt(app, path, resource);
@@ -212,27 +204,25 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
   };
 
   if (rights.create) {
-    const create = (ctx: Context, body: Record<string, unknown>): string => {
+    const create = (ctx: Context, body: Record<string, unknown>): R => {
       enter(ctx.params['condo'], ctx.user);
       const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id, createdAs: postOf(ctx) });
       resource.created?.(ctx, record);
-      return record._id;
+      return collection.get(record._id)!;
     };
-    const show = (ctx: Context, id: string): unknown => ctx.show(collection, collection.get(id)!);
     on('POST', '', {
       rights: rights.create,
       run: (ctx) => {
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
           const changeFormer = (record: R): boolean => {
-            const mayChange = !!rights.update && !isClosed?.(record) && isAllowed(ctx, rights.update, record);
+            const isGone = isClosed?.(record) || (keepRemoved && record['deleted']);
+            const mayChange = !!rights.update && !isGone && isAllowed(ctx, rights.update, record);
             if (mayChange) change(ctx, record);
             return mayChange;
           };
-          return show(
-            ctx,
-            once(ctx, collection, () => create(ctx, ctx.body), changeFormer),
-          );
+          const made = once(ctx, collection, () => create(ctx, ctx.body), changeFormer);
+          return ctx.show(collection, made);
         }
         // Each record may be told to the whole condo.
         if (!ctx.is(...MANAGERS)) throw forbidden('Only managers send many records at once');
@@ -241,7 +231,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const mayGoOn = patience(3000);
         return body.map((one) => {
           mayGoOn();
-          return show(ctx, create(ctx, isObject(one) ? one : {}));
+          return ctx.show(collection, create(ctx, isObject(one) ? one : {}));
         });
       },
     });

@@ -10,6 +10,10 @@ export const MANAGERS: readonly Role[] = ['OWNER', 'ADMIN'];
 export const STAFF: readonly Role[] = [...MANAGERS, 'GATEKEEPER'];
 /** Everybody who works for the condo. */
 export const WORKERS: readonly Role[] = [...STAFF, 'JANITOR'];
+/** Those who look after the place itself. */
+export const KEEPERS: readonly Role[] = [...MANAGERS, 'JANITOR'];
+/** Those to whom the condo is more than work. */
+export const RESIDENTS: readonly Role[] = [...MANAGERS, 'USER'];
 /** Everybody whom the condo has approved. */
 export const MEMBERS: readonly Role[] = [...WORKERS, 'USER'];
 

@@ -37,7 +37,7 @@ const FILM = Buffer.from(
   `<svg xmlns="http://www.w3.org/2000/svg" width="480" height="360"><rect width="480" height="360" fill="#243b53"/><circle cx="240" cy="180" r="56" fill="#fff" opacity=".9"/><path d="M222 148l54 32-54 32z" fill="#243b53"/></svg>`,
 );
 
-const inTurn = lanes(2);
+const thumbnails = lanes(2);
 
 const frameOf = (path: string): Promise<Buffer | undefined> =>
   run('ffmpeg', ['-v', 'error', '-i', path, '-frames:v', '1', '-f', 'image2pipe', '-c:v', 'png', '-'], {
@@ -94,9 +94,9 @@ async function keep(key: string, name: string, sent: string | undefined): Promis
   const picture = pictureTypeOf(buffer);
   const type = picture ?? typeAsNamed(name, sent);
   const thumbnailKey = picture
-    ? await inTurn(() => thumbnailOf(path))
+    ? await thumbnails(() => thumbnailOf(path))
     : type.startsWith('video/')
-      ? await inTurn(async () => thumbnailOf((await frameOf(path)) ?? FILM))
+      ? await thumbnails(async () => thumbnailOf((await frameOf(path)) ?? FILM))
       : undefined;
   return { name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
 }

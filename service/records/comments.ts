@@ -1,5 +1,5 @@
 import { flag, ref, refs, text } from '../engine/fields';
-import { Collection, type RecordOf } from '../engine/store';
+import { Collection } from '../engine/store';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -11,5 +11,4 @@ const fields = {
   moderatedBy: ref('users', { fixed: true }),
 };
 
-export type Comment = RecordOf<typeof fields>;
 export const comments = new Collection('comments', fields, { index: ['occurrence'] });

@@ -1,3 +1,4 @@
+import { ZONE } from '../engine/days';
 import { code, flag, free, list, number, object, refs, text, texts } from '../engine/fields';
 import { has, MEMBERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
@@ -127,7 +128,7 @@ const fields = {
   hikvision: hardware(),
   intelbras: hardware(),
   utech: hardware(),
-  timeZone: text({ fixed: true, default: 'America/Sao_Paulo' }),
+  timeZone: text({ fixed: true, default: ZONE }),
   /** The last protocol number given to an occurrence, by month. */
   protocol: free<{ month: string; sequence: number }>({ hidden: true }),
 };

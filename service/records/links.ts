@@ -1,3 +1,4 @@
+import { including, without } from '../engine/lists';
 import { announceChange } from '../engine/notify';
 import { has, MANAGERS } from '../engine/rights';
 import { forgetChats } from './chats';
@@ -13,8 +14,6 @@ import { vehicles } from './vehicles';
 /*
  * Who belongs to which condo and residence stands on both sides. These are the only places that write it.
  */
-export const including = (list: readonly string[], id: string): string[] => (list.includes(id) ? [...list] : [...list, id]);
-export const without = (list: readonly string[], id: string): string[] => list.filter((one) => one !== id);
 
 type CondoList = (typeof CONDO_LISTS)[number];
 

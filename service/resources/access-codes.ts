@@ -6,14 +6,13 @@ import { badRequest, switchedOff } from '../engine/failure';
 import { date, flag, number, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
-import { has, MANAGERS } from '../engine/rights';
+import { has, MANAGERS, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { type Condo, condos } from '../records/condos';
 import { type User, users } from '../records/users';
 import { letIn, receiversOf } from './qr-codes';
 
-const USERS = [...MANAGERS, 'USER'] as const;
 /** Codes of one person that wait to be used; the oldest give way. */
 const MOST = 10;
 
@@ -26,11 +25,11 @@ const accessCodes = new Collection('access-codes', fields, { index: ['user'], un
 const usesCodes = ({ linear }: Condo): boolean => !!linear?.enabled && !!linear['residentQrCode'];
 
 const isGood = ({ until, credits, user, condo }: AccessCode): boolean =>
-  credits! > 0 && until! > new Date().toISOString() && usesCodes(condos.get(condo)!) && has(users.get(user)!, condo, ...USERS);
+  credits! > 0 && until! > new Date().toISOString() && usesCodes(condos.get(condo)!) && has(users.get(user)!, condo, ...RESIDENTS);
 
 export function serveAccessCodes(app: FastifyInstance): void {
   route(app, 'GET', 'condos/:condo/linear/fastQrCode', {
-    rights: USERS,
+    rights: RESIDENTS,
     run: ({ condo, user }) => {
       if (!usesCodes(condo)) throw switchedOff();
       const { residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;

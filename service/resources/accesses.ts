@@ -2,10 +2,40 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
+import { code, date, ref, text } from '../engine/fields';
 import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
-import { type Access, accesses } from '../records/accesses';
+import { MANAGERS, MEMBERS, ofHousehold, peopleOf, STAFF } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
+import { CONTACT_TYPES } from '../records/contacts';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  /** Who passed: one of these three. */
+  condoContact: ref('contacts'),
+  userContact: ref('user-contacts'),
+  user: ref('users'),
+  type: code(CONTACT_TYPES, { default: 'VISITOR' }),
+  source: code(['OCCURRENCE', 'GATE'], { default: 'GATE' }),
+  status: code(['APPROVED', 'CANCELED', 'PENDING'], { default: 'APPROVED' }),
+  inDate: date(),
+  outDate: date(),
+  startDate: date(),
+  endDate: date(),
+  /** The liberation behind it. */
+  occurrence: ref('occurrences'),
+  /** None where somebody came for the condo itself. */
+  residence: ref('residences'),
+  condoVehicle: ref('vehicles'),
+  approvedBy: ref('users'),
+  approvedByName: text(),
+  obs: text(),
+  place: text({ fixed: true }),
+};
+
+/** One passage through the gate, in or out. */
+export type Access = RecordOf<typeof fields>;
+export const accesses = new Collection('accesses', fields, { index: ['condo'], readable: ofHousehold });
 
 const personOf = ({ condoContact, userContact, user }: Partial<Access>): string | undefined => condoContact ?? user ?? userContact;
 const timeOf = ({ inDate, outDate }: Partial<Access>): string | undefined => outDate ?? inDate;

@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { ref, text } from '../engine/fields';
-import { page } from '../engine/page';
+import { page, timeOf } from '../engine/page';
 import { serve } from '../engine/resource';
 import { MANAGERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import { Collection, type RecordOf, type Row } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { hardwareEvents } from '../records/hardware-events';
 import { users } from '../records/users';
@@ -22,10 +22,10 @@ export function serveActuators(app: FastifyInstance): void {
   });
 }
 
-/** Drives the output, and tells of it like the hardware does. `local`: what it opens. Yields the id of that event. */
-export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): string {
+/** Drives the output, and tells of it like the hardware does. `local`: what it opens. Yields that event. */
+export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): Row {
   const event = { eventType: 'TRIGGER', label: 'Chave virtual acionada', serial: name } as const;
-  return hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause })._id;
+  return hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause });
 }
 
 /** No gate stands behind the service: what it fired can be read here. */
@@ -40,7 +40,7 @@ export function serveFirings(app: FastifyInstance): void {
     const list = newestFirst().map(
       ({ createdAt, actuator, key, user }) => `<article>
         <h2>${escapeHtml(actuator ?? '')}</h2>
-        <p class="note">${new Date(createdAt).toLocaleString('pt-BR', { timeZone: 'America/Sao_Paulo' })}</p>
+        <p class="note">${timeOf(createdAt)}</p>
         <p>Chave "${escapeHtml(key ?? '')}", ${escapeHtml(fullName(users.get(user)))}</p>
       </article>`,
     );

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { anyone, author, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
+import { anyone, author, MANAGERS, MEMBERS, peopleOf, RESIDENTS, type Right } from '../engine/rights';
 import { advertises } from '../records/advertises';
 import { unitsIn } from './household';
 
@@ -22,7 +22,7 @@ export function serveAdvertises(app: FastifyInstance): void {
       else if (!unitsIn(ctx.condo._id, ctx.user).some(({ _id }) => _id === values.residence)) throw badRequest('"residence" is not yours');
     },
     created: (ctx, { title = '' }) =>
-      notify('ADVERTISE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS, 'USER'), {
+      notify('ADVERTISE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...RESIDENTS), {
         heading: 'Novo classificado',
         message: title,
         createdBy: ctx.user._id,

@@ -57,8 +57,7 @@ function getOrCreate(ctx: Context): unknown {
   return ctx.fill(SIDES).show(chats, room);
 }
 
-/** Yields the id of the new message. */
-function write(ctx: Context, room: Chat): string {
+function write(ctx: Context, room: Chat): ChatMessage {
   const { user } = ctx;
   const messageBody = ctx.text('messageBody', 10_000);
   const { replyTo } = ctx.cast(chatMessages.fields) as Partial<ChatMessage>;
@@ -87,7 +86,7 @@ function write(ctx: Context, room: Chat): string {
     createdBy: user._id,
   });
   tell('newMessage', room, (reader) => present(chatMessages, message, reader, ANNOUNCED));
-  return message._id;
+  return message;
 }
 
 /** Notes that the person has read these messages, and tells of it where that is new. */
@@ -127,7 +126,11 @@ export function serveChats(app: FastifyInstance): void {
       'GET get-or-create/:key': { rights: MEMBERS, run: getOrCreate },
       'POST :id/new-message': {
         rights: MEMBERS,
-        run: (ctx, room) => ctx.show(chatMessages, chatMessages.get(once(ctx, chatMessages, () => write(ctx, room)))!),
+        run: (ctx, room) =>
+          ctx.show(
+            chatMessages,
+            once(ctx, chatMessages, () => write(ctx, room)),
+          ),
       },
       'PUT :id/read-all-messages': { rights: MEMBERS, run: (ctx, room) => read(ctx, room) },
       'PUT :id/read-message/:message': {

@@ -1,15 +1,15 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-
+import { including, without } from '../engine/lists';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
-import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn } from '../records/residences';
-import { checkSwitch, concerned } from './occurrences';
+import { checkSwitch } from './occurrence-rights';
+import { concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
 const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);

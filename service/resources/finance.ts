@@ -3,9 +3,9 @@ import type { Context } from '../engine/context';
 import { spend } from '../engine/allowance';
 import { isDate, localTime } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
-import { isObject } from '../engine/fields';
+import { checkNeeded, isObject } from '../engine/fields';
 import { once } from '../engine/once';
-import { checkNeeded, serve } from '../engine/resource';
+import { serve } from '../engine/resource';
 import { MANAGERS, postOf, type Right } from '../engine/rights';
 import {
   type CheckingAccount,
@@ -54,8 +54,8 @@ const PERIODS: Record<string, [count: number, unit: 'day' | 'week' | 'month' | '
   P1Y: [1, 'year'],
 };
 
-/** Records a transaction as often as the body says. Only the first can be paid already. Yields its id. */
-function createSeries(ctx: Context): string {
+/** Records a transaction as often as the body says. Only the first, which it yields, can be paid already. */
+function createSeries(ctx: Context): FinanceTransaction {
   const { transaction, period, numberOfTimes } = ctx.body;
   const [count, unit] = PERIODS[String(period).toUpperCase()] ?? [];
   const times = Number(numberOfTimes);
@@ -93,7 +93,7 @@ function createSeries(ctx: Context): string {
       createdAs: postOf(ctx),
     }),
   );
-  return instalments[0]!._id;
+  return instalments[0]!;
 }
 
 export function serveFinance(app: FastifyInstance): void {
@@ -127,10 +127,11 @@ export function serveFinance(app: FastifyInstance): void {
     actions: {
       'POST recurrent': {
         rights: MANAGERS,
-        run: (ctx) => {
-          const id = once(ctx, financeTransactions, () => createSeries(ctx));
-          return ctx.show(financeTransactions, financeTransactions.get(id)!);
-        },
+        run: (ctx) =>
+          ctx.show(
+            financeTransactions,
+            once(ctx, financeTransactions, () => createSeries(ctx)),
+          ),
       },
     },
   });

@@ -1,9 +1,25 @@
 import type { FastifyInstance } from 'fastify';
+import { code, ref, text } from '../engine/fields';
 import { announceChange, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { peopleOf, STAFF } from '../engine/rights';
+import { has, peopleOf, STAFF } from '../engine/rights';
+import { Collection } from '../engine/store';
 import { fullName } from '../engine/text';
-import { gateNotebook } from '../records/gate-notebook';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  description: text({ min: 3 }),
+  type: code(['MESSAGE', 'POST_SHIFT_ENTRANCE', 'POST_SHIFT_EXIT'], { default: 'MESSAGE' }),
+  priority: code(['URGENT', 'HIGH', 'MODERATE', 'LOW', 'ROUTINE']),
+  /** The author's at the time of writing. */
+  role: code(['OWNER', 'ADMIN', 'GATEKEEPER'], { fixed: true }),
+};
+
+/** What the people at the gate write down for each other. */
+export const gateNotebook = new Collection('gate-notebook', fields, {
+  index: ['condo'],
+  readable: ({ user }, { condo }) => has(user, condo, ...STAFF),
+});
 
 /** Entries stay as they were written: nobody changes or removes them. */
 export function serveGateNotebook(app: FastifyInstance): void {

@@ -1,5 +1,5 @@
 import type { Context } from '../engine/context';
-import { localDay, localNow } from '../engine/days';
+import { isHour, localDay, localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
 import { contacts } from '../records/contacts';
 import type { Occurrence } from '../records/occurrences';
@@ -7,7 +7,6 @@ import type { Occurrence } from '../records/occurrences';
 const MOST_DAYS_AHEAD = 180;
 /** Days of a hundred years: a condo's own limit beyond that is a slip, and no date. */
 const FARTHEST = 36_500;
-const HOUR = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 /** The first moment of the first day and the last one of the last: a visit counts in whole days of the condo's own clock. */
 function periodOf({ body, condo }: Context, stored: Occurrence | undefined): { startDate: string; endDate: string } {
@@ -31,7 +30,7 @@ export function checkLiberation(ctx: Context, values: Partial<Occurrence>, store
   if (isSent('daysAllowed')) {
     if (!values.daysAllowed?.length) throw badRequest('A visit needs a day of the week');
     for (const { day, startTime = '', endTime = '' } of values.daysAllowed) {
-      if (!day || !HOUR.test(startTime) || !HOUR.test(endTime)) throw badRequest('"daysAllowed" needs days and hours');
+      if (!day || !isHour(startTime) || !isHour(endTime)) throw badRequest('"daysAllowed" needs days and hours');
       if (startTime > endTime) throw badRequest('A visit ends after it begins');
     }
   }

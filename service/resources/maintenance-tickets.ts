@@ -3,7 +3,7 @@ import type { Context } from '../engine/context';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
 import { announceChange, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { author, has, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
+import { author, has, KEEPERS, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { fullName } from '../engine/text';
 import { condos } from '../records/condos';
@@ -133,7 +133,7 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     collection: ticketChanges,
     paths: 'condos/:condo/maintenance-ticket/:maintenanceTicket/maintenanceTicketStatus',
     feature,
-    rights: { list: MEMBERS, create: [...MANAGERS, 'JANITOR'] },
+    rights: { list: MEMBERS, create: KEEPERS },
     order: '-createdAt',
     created: (ctx, change) => {
       follow(change);

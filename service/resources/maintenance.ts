@@ -6,7 +6,7 @@ import { date, list, number } from '../engine/fields';
 import { announceChange, markRead, notify } from '../engine/notify';
 import { datesOf, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
-import { author, MANAGERS, peopleOf, type Role, WORKERS } from '../engine/rights';
+import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
 import {
   dueDateOf,
@@ -20,8 +20,6 @@ import {
   withHours,
 } from '../records/maintenance';
 
-/** Whose work it is. The gate executes those actions whose codes it reads. */
-const KEEPERS: readonly Role[] = [...MANAGERS, 'JANITOR'];
 const MOST_MISSED = 10;
 const LONGEST_PAUSE = 100 * 366 * DAY;
 
@@ -138,6 +136,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     collection: maintenanceActions,
     paths: 'condos/:condo/maintenance-action',
     feature,
+    // The gate executes those whose codes it reads.
     rights: { list: KEEPERS, read: WORKERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
     check: (ctx, values) => {
       const { frequency = 0 } = values;

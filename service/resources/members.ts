@@ -1,32 +1,24 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { notify } from '../engine/notify';
+import { including } from '../engine/lists';
 import { object, ref, text } from '../engine/fields';
 import { once } from '../engine/once';
-import { type Action, route, serve } from '../engine/resource';
+import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, wordsOf } from '../records/condos';
-import { enter, including, leaveCondo, placeIn, without } from '../records/links';
+import { enter, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
 import { isInvited, type User, users } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
-import { cardOf, email } from './users';
+import { tellOfLeaving, tellOfMember } from './member-news';
+import { ADMIN, GATEKEEPER, give, handOver, JANITOR, take } from './posts';
+import { email } from './users';
 
 const PATH = 'condos/:condo/users';
 /** Residents who own a residence invite people to it. */
 const unitOwner: Right = ({ user, params }) => ownUnitsOf(user).some((unit) => residences.get(unit)?.condo === params['condo']);
-
-/** Tells the condo's people of a change among them. */
-function tell(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
-  notify(type, ctx.condo._id, recipients, {
-    heading,
-    message,
-    createdBy: ctx.user._id,
-    condoUser: cardOf(person),
-  });
-}
 
 const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGERS);
 
@@ -64,13 +56,20 @@ export function join(ctx: Context, person: User, approved: boolean): void {
     users.set(person._id, { condosUnentered: including(person.condosUnentered, condo._id) });
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
-    tell(ctx, 'USER-NEW-CONDO-USER', person, `Novo ${wordsOf(condo).resident}`, `${name} agora faz parte de ${condo.name}`, managers(ctx));
+    tellOfMember(
+      ctx,
+      'USER-NEW-CONDO-USER',
+      person,
+      `Novo ${wordsOf(condo).resident}`,
+      `${name} agora faz parte de ${condo.name}`,
+      managers(ctx),
+    );
     // Whoever has an account gets no invitation by mail: they would learn of it from a neighbour.
     if (!isOwnWish)
-      tell(ctx, 'USER-APPROVED', person, 'Boas-vindas!', `${fullName(ctx.user)} adicionou você a ${condo.name}`, [person._id]);
+      tellOfMember(ctx, 'USER-APPROVED', person, 'Boas-vindas!', `${fullName(ctx.user)} adicionou você a ${condo.name}`, [person._id]);
   } else {
     placeIn(condo._id, person._id, 'condosRequester');
-    tell(
+    tellOfMember(
       ctx,
       'USER-NEW-CONDO-REQUESTER',
       person,
@@ -87,73 +86,7 @@ export function approve(ctx: Context, person: User): void {
   const asked = person.residenceRequester?.condo === _id;
   placeIn(_id, person._id, 'condos');
   if (asked) users.set(person._id, { residenceRequester: undefined });
-  tell(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
-}
-
-/** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
-interface Post {
-  list: 'condosAdmin' | 'condosGatekeeper' | 'condosJanitor';
-  given?: [type: string, heading: string, text: string];
-  taken?: [type: string, heading: string, text: string];
-}
-const ADMIN: Post = {
-  list: 'condosAdmin',
-  given: ['USER-NEW-CONDO-ADMIN', 'Novo administrador', 'agora é administrador(a)'],
-  taken: ['USER-REMOVED-CONDO-ADMIN', 'Administrador removido', 'não é mais administrador(a)'],
-};
-const GATEKEEPER: Post = {
-  list: 'condosGatekeeper',
-  given: ['USER-NEW-CONDO-GATEKEEPER', 'Novo porteiro', 'agora é porteiro(a)'],
-  taken: ['USER-REMOVED-CONDO-GATEKEEPER', 'Porteiro removido', 'não é mais porteiro(a)'],
-};
-const JANITOR: Post = { list: 'condosJanitor' };
-
-/** Also whoever has left the condo with the post: their app goes home without another word. */
-function tellPost(ctx: Context, person: User, event: Post['given']): void {
-  const people = [...peopleOf(ctx.condo._id, ...MEMBERS), person._id];
-  if (event) tell(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, people);
-}
-
-const give = ({ list, given }: Post): Action<User> => ({
-  rights: MANAGERS,
-  run: (ctx, person) => {
-    if (person[list].includes(ctx.condo._id)) return;
-    placeIn(ctx.condo._id, person._id, list);
-    tellPost(ctx, person, given);
-  },
-});
-
-function tellOfLeaving(ctx: Context, person: User, others: string[]): void {
-  const message = `${fullName(person)} não faz mais parte de ${ctx.condo.name}`;
-  tell(ctx, 'USER-REMOVED', person, 'Usuário removido', message, [...others, person._id]);
-}
-
-const take = ({ list, taken }: Post): Action<User> => ({
-  rights: MANAGERS,
-  run: (ctx, person) => {
-    if (!person[list].includes(ctx.condo._id)) return;
-    // An administrator goes on as a resident; those who worked here leave, but for the síndico.
-    if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
-    else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
-    else {
-      leaveCondo(ctx.condo._id, person._id);
-      // Their app goes home, or to another condo, whatever stood open.
-      tellOfLeaving(ctx, person, []);
-    }
-    tellPost(ctx, person, taken);
-  },
-});
-
-function changeOwner(ctx: Context, person: User): void {
-  const { _id, name } = ctx.condo;
-  if (person.condosOwner.includes(_id)) return;
-  // Whom the mail hasn't reached yet can't hold the post alone: a mistyped address would leave the condo to nobody.
-  const isReached = !person.mustActivate && !isInvited(person, _id);
-  for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, isReached ? 'condos' : 'condosAdmin', []);
-  // Both posts, as whoever founded the condo: that's who may hand over.
-  placeIn(_id, person._id, 'condosOwner');
-  placeIn(_id, person._id, 'condosAdmin');
-  tell(ctx, 'USER-NEW-CONDO-OWNER', person, 'Novo síndico', `${fullName(person)} agora é síndico(a) de ${name}`, peopleOf(_id, ...MEMBERS));
+  tellOfMember(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
 }
 
 /** Asked of everybody whom the service knows: most are found in the first list. */
@@ -168,15 +101,15 @@ export function serveMembers(app: FastifyInstance): void {
   route(app, 'POST', PATH, {
     rights: [...MANAGERS, unitOwner],
     run: (ctx) => {
-      const id = once(ctx, users, () => {
+      const made = once(ctx, users, () => {
         const address = email(ctx);
         const known = users.one({ email: address });
         if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
         const person = accountFor(ctx, address);
         join(ctx, person, ctx.is(...MANAGERS));
-        return person._id;
+        return person;
       });
-      return ctx.show(users, users.get(id)!);
+      return ctx.show(users, made);
     },
   });
 
@@ -206,7 +139,7 @@ export function serveMembers(app: FastifyInstance): void {
     reveal: { fields: ['email', 'phones', 'ids', 'birthDate'], rights: STAFF },
     actions: {
       'PUT :id/approve': { rights: MANAGERS, run: approve },
-      'PUT :id/owners': { rights: MANAGERS, run: changeOwner },
+      'PUT :id/owners': { rights: MANAGERS, run: handOver },
       'PUT :id/admins': give(ADMIN),
       'DELETE :id/admins': take(ADMIN),
       'PUT :id/gatekeeper': give(GATEKEEPER),
@@ -225,7 +158,7 @@ export function serveMembers(app: FastifyInstance): void {
           leaveCondo(_id, person._id);
           if (wasMember) return tellOfLeaving(ctx, person, managers(ctx));
           const message = `A administração de ${name} não aceitou sua solicitação de acesso`;
-          tell(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);
+          tellOfMember(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);
         },
       },
       'GET :id/residences': {

@@ -3,111 +3,26 @@ import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
-import { notify } from '../engine/notify';
-import { isReadable } from '../engine/present';
+import { including, without } from '../engine/lists';
+import { notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, speaksFor, STAFF, wrote } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
-import { type Feature, condos, wordsOf } from '../records/condos';
+import { condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { contacts } from '../records/contacts';
 import { announceRecord } from '../records/gate-news';
-import { including, without } from '../records/links';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
 import { checkLiberation } from './liberations';
+import { checkSwitch, may, mayAddress, mayCreate, mayUpdate } from './occurrence-rights';
 import { vote } from './polls';
-
-type Change = 'edit' | 'remove' | 'cancel' | 'close';
-
-/** Who may still do what with it: by kind, author, unit and time. */
-export function may(ctx: Context, change: Change, one: Occurrence): boolean {
-  const isAuthor = wrote(ctx.user, one);
-  const isManager = ctx.is(...MANAGERS);
-  if (one.type === 'ADVICE') return change !== 'cancel' && change !== 'close' && isManager;
-  if (one.type === 'VOTING') return change === 'remove' && isManager;
-  if (one.type !== 'GATE') return one.status !== 'CLOSED' && change !== 'cancel' && (isAuthor || (isManager && change !== 'edit'));
-  if (one.status === 'CLOSED' || one.status === 'CANCELED') return false;
-
-  const isStaff = ctx.is(...STAFF);
-  const isOfUnit = one.residence !== undefined;
-  const now = new Date().toISOString();
-  switch (one.subType) {
-    case 'DELIVERY':
-      // Janitors take in parcels too.
-      return change === 'cancel' ? isStaff && !isOfUnit : change !== 'remove' && (isStaff || ctx.is('JANITOR'));
-    case 'NOISE':
-      return isStaff && (change === 'close' || (change === 'cancel' && !isOfUnit));
-    case 'ACCESS': {
-      const isAhead = now < (one.startDate ?? '');
-      if (change === 'edit') return isAuthor && isAhead;
-      if (!isOfUnit || change === 'close') return false;
-      return isAuthor && (change === 'remove' ? isAhead : !isAhead && now < (one.endDate ?? ''));
-    }
-    default:
-      if (change === 'close') return isStaff;
-      return isOfUnit ? isAuthor : isStaff && change !== 'remove';
-  }
-}
 
 /** Signs of a description; notices, which only managers write, may be longer. */
 const LONGEST_REPORT = 10_000;
-
-/** What belongs to the end of an occurrence. Whoever may close it may not rewrite the rest on the way. */
-const OF_CLOSING = ['status', 'closingDetails', 'signature', 'receivedBy', 'subTypeAttachments'];
-
-function mayUpdate(ctx: Context, one: Occurrence): boolean {
-  const { status, params } = ctx.body;
-  const sent = Object.keys(ctx.body);
-  // Called off already: the answer to the first try got lost. It's still for those alone who may call it off.
-  if (status === 'CANCELED' && one.status === status && sent.length === 1) return may(ctx, 'cancel', { ...one, status: 'OPENED' });
-  if ((status === 'CLOSED' || status === 'CANCELED') && status !== one.status) {
-    return (
-      may(ctx, status === 'CLOSED' ? 'close' : 'cancel', one) && (sent.every((name) => OF_CLOSING.includes(name)) || may(ctx, 'edit', one))
-    );
-  }
-  // Who may comment is up to the management, also on a notice of somebody who left it.
-  if (params && (one.type === 'ADVICE' || sent.length === 1)) return one.status !== 'CLOSED' && ctx.is(...MANAGERS);
-  return may(ctx, 'edit', one);
-}
-
-const FEATURES: Record<string, Feature> = {
-  ADVICE: 'advices',
-  VOTING: 'voting',
-  PRIVATE: 'occurrences',
-  PUBLIC: 'occurrences',
-  DELIVERY: 'deliveries',
-  ACCESS: 'accessLiberation',
-};
-
-/** Refuses what would add to records that the condo doesn't want any more. Those that it has can still be closed and removed. */
-export function checkSwitch(ctx: Context, { type, subType }: Partial<Occurrence>): void {
-  const feature = FEATURES[(type === 'GATE' ? subType : type) ?? ''];
-  if (feature) ctx.needs(feature);
-}
-
-function mayCreate(ctx: Context, { type, subType, residence }: Partial<Occurrence>): boolean {
-  const { params } = ctx.condo;
-  if (ctx.is(...MANAGERS)) return true;
-  if (!speaksFor(ctx, residence, STAFF)) return false;
-  if (type === 'PUBLIC') return params?.publicOccurrencesCreation === 'ANYONE';
-  // Anybody may report something to the management from their unit.
-  if (type === 'PRIVATE') return residence !== undefined && !ctx.is('GATEKEEPER');
-  if (type !== 'GATE') return false;
-  // Residents announce their guests; everything else is the gate's to say, but that janitors take in parcels too.
-  return ctx.is('GATEKEEPER') || (subType === 'DELIVERY' && ctx.is('JANITOR')) || (subType === 'ACCESS' && residence !== undefined);
-}
-
-/** The gate addresses units; residents address neighbours only where the condo lets them. Who was addressed already may stay. */
-function mayAddress(ctx: Context, { type, subType, viewers }: Partial<Occurrence>, stored?: Occurrence): boolean {
-  if (type === 'GATE' ? ctx.is(...STAFF) || subType === 'DELIVERY' : ctx.is(...MANAGERS)) return true;
-  if (type !== 'GATE' && ctx.condo.params?.privateOccurrencesCreation === 'ANYONE') return true;
-  const areKnown = (chosen: string[] = [], known: string[] = []): boolean => chosen.every((id) => known.includes(id));
-  return areKnown(viewers?.users, stored?.viewers?.users) && areKnown(viewers?.residences, stored?.viewers?.residences);
-}
 
 /** Numbers of a month count up from one, for each condo. */
 function nextProtocol({ condo }: Context): Partial<Occurrence> {
@@ -138,11 +53,10 @@ export function concerned(one: Occurrence): string[] {
   }
   if (one.type === 'PRIVATE') {
     const { users: people = [], residences: units = [] } = one.viewers ?? {};
-    const possible = [...peopleOf(condo, ...MANAGERS), ...(one.createdBy ? [one.createdBy] : []), ...people, ...units.flatMap(peopleIn)];
-    return possible.filter((id) => isReadable(occurrences, one, { user: users.get(id)!, base: '' }));
+    return readersOf(occurrences, one, [...peopleOf(condo, ...MANAGERS), one.createdBy, ...people, ...units.flatMap(peopleIn)]);
   }
-  // Only managers and residents have a page for polls.
-  return one.type === 'VOTING' ? peopleOf(condo, ...MANAGERS, 'USER') : peopleOf(condo, ...MEMBERS);
+  // Those who only work there have no page for polls.
+  return one.type === 'VOTING' ? peopleOf(condo, ...RESIDENTS) : peopleOf(condo, ...MEMBERS);
 }
 
 /** What a notification says of it. Notices of the gate have no page of their own for the unit: there it says it all. */

@@ -5,7 +5,7 @@ import { computed, list, number, object, ref, text, texts } from '../engine/fiel
 import { once } from '../engine/once';
 import { serve } from '../engine/resource';
 import { has, MANAGERS, MEMBERS } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection, type Row } from '../engine/store';
 import { unitsIn } from './household';
 
 const meanOf = (values: number[]): number | undefined =>
@@ -44,15 +44,14 @@ export const ratingLocals = new Collection(
   { index: ['condo'] },
 );
 
-/** Yields the rating's id. */
-function rate(ctx: Context): string {
+function rate(ctx: Context): Row {
   const { condo, user, params } = ctx;
   const values = ctx.cast(ratingFields);
   for (const { rating } of values.ratings ?? [])
     if (!Number.isInteger(rating) || rating! < 1 || rating! > 5) throw badRequest('A "rating" goes from 1 to 5');
   if (values.residence && !unitsIn(condo._id, user).some(({ _id }) => _id === values.residence))
     throw badRequest('"residence" is not yours');
-  return ratings.insert({ ...values, condo: condo._id, ratingLocal: params['ratingLocal'], createdBy: user._id })._id;
+  return ratings.insert({ ...values, condo: condo._id, ratingLocal: params['ratingLocal'], createdBy: user._id });
 }
 
 export function serveRatings(app: FastifyInstance): void {
@@ -78,7 +77,15 @@ export function serveRatings(app: FastifyInstance): void {
     rights: { list: MANAGERS },
     order: '-createdAt',
     actions: {
-      POST: { rights: MEMBERS, run: (ctx) => ({ stored: ctx.show(ratings, ratings.get(once(ctx, ratings, () => rate(ctx)))!) }) },
+      POST: {
+        rights: MEMBERS,
+        run: (ctx) => ({
+          stored: ctx.show(
+            ratings,
+            once(ctx, ratings, () => rate(ctx)),
+          ),
+        }),
+      },
     },
   });
 }

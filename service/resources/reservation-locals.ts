@@ -1,12 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { isDeepStrictEqual } from 'node:util';
+import { isHour } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS } from '../engine/rights';
 import { newId } from '../engine/store';
 import { type ReservationLocal, reservationLocals, type ReservationPeriod } from '../records/reservation-locals';
-
-const HOUR = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 /** Whether "DD/MM" is a day of some year: the 29th of February is one. */
 function isDayOfYear(text: string): boolean {
@@ -17,7 +16,7 @@ function isDayOfYear(text: string): boolean {
 
 function checkPeriod({ weekDay, startHour = '', endHour = '' }: ReservationPeriod): void {
   if (![0, 1, 2, 3, 4, 5, 6].includes(weekDay!)) throw badRequest('A period needs a "weekDay" from 0 to 6');
-  if (!HOUR.test(startHour) || !HOUR.test(endHour)) throw badRequest('The hours of a period are written "HH:mm"');
+  if (!isHour(startHour) || !isHour(endHour)) throw badRequest('The hours of a period are written "HH:mm"');
   if (endHour <= startHour) throw badRequest('A period ends after it starts');
 }
 

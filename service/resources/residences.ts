@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { forbidden, notFound } from '../engine/failure';
 import { refs } from '../engine/fields';
+import { including, without } from '../engine/lists';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import {
@@ -20,11 +21,11 @@ import {
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import { files } from '../records/files';
-import { emptyUnit, including, joinUnit, leaveUnit, requestUnit, setVoter, without } from '../records/links';
+import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../records/links';
 import { peopleIn, type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
+import { tellOfRequest } from './member-news';
 import { approve } from './members';
-import { notifyOfRequest } from './users';
 
 const voter: Right<Residence> = ({ user }, { _id }) => ownUnitsOf(user).includes(_id);
 const inhabitant: Right<Residence> = ({ user }, { _id }) => unitsOf(user).includes(_id);
@@ -119,7 +120,7 @@ export function serveResidences(app: FastifyInstance): void {
           const who = person(ctx);
           if (unit.users.includes(who._id) || unit.requesters.includes(who._id)) return;
           requestUnit(unit._id, who._id);
-          notifyOfRequest(ctx, unit._id, who);
+          tellOfRequest(ctx, unit._id, who);
         },
       },
       'PUT :id/users/:user/approve': { rights: [...letsIn, isIn], run: admit },

@@ -3,13 +3,12 @@ import { hashed, isPassword, tokenOf } from '../engine/accounts';
 import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
-import { notify } from '../engine/notify';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
-import { anyone, belongs, has, MANAGERS, MEMBERS, peopleOf, themself } from '../engine/rights';
+import { anyone, belongs, has, MEMBERS, peopleOf, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { discard } from '../engine/uploads';
-import { condos, wordsOf } from '../records/condos';
+import { condos } from '../records/condos';
 import { files } from '../records/files';
 import { condosOf, enter, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
@@ -17,6 +16,7 @@ import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { type User, users } from '../records/users';
 import { forgetKeys, needsPassword, openLink, redeem, sendActivation, sendReset } from './mailed-links';
+import { tellOfRequest } from './member-news';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
@@ -67,21 +67,7 @@ function fileRequest(ctx: Context, user: User, before: User): void {
   const residence = residences.get(wanted?.residence);
   if (!residence) return;
   requestUnit(residence._id, user._id);
-  if (!residence.users.includes(user._id)) notifyOfRequest(ctx, residence._id, user);
-}
-
-/** Whom a notification is about. */
-export const cardOf = ({ _id, firstName, lastName }: User): Pick<User, '_id' | 'firstName' | 'lastName'> => ({ _id, firstName, lastName });
-
-export function notifyOfRequest(ctx: Context, unit: string, person: User): void {
-  const { condo, identification, voter } = residences.get(unit)!;
-  notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
-    heading: 'Nova solicitação de acesso',
-    message: `${fullName(person)} está solicitando acesso à(ao) ${wordsOf(condos.get(condo)!).residence} "${identification}"`,
-    residence: unit,
-    createdBy: ctx.user._id,
-    condoUser: cardOf(person),
-  });
+  if (!residence.users.includes(user._id)) tellOfRequest(ctx, residence._id, user);
 }
 
 export function serveUsers(app: FastifyInstance): void {

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
+import { without } from '../engine/lists';
 import { serve } from '../engine/resource';
 import { MANAGERS, type Right } from '../engine/rights';
 import { contacts } from '../records/contacts';
-import { without } from '../records/links';
 import { vehicles } from '../records/vehicles';
 import { announce, household } from './household';
 

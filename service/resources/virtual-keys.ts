@@ -6,7 +6,7 @@ import { code, flag, number, ref, text } from '../engine/fields';
 import { announceChange } from '../engine/notify';
 import { once } from '../engine/once';
 import { serve } from '../engine/resource';
-import { MANAGERS, peopleOf } from '../engine/rights';
+import { MANAGERS, peopleOf, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
@@ -58,11 +58,9 @@ const unitsWithKeys = (user: User, condo: string | undefined): Residence[] =>
 export const usesKeys = (user: User, condo: string | undefined): boolean =>
   unitsIn(condo, user).length === 0 || unitsWithKeys(user, condo).length > 0;
 
-const USERS = [...MANAGERS, 'USER'] as const;
-
 /** Whoever has the keys on the screen sees what became of them. */
 function announce({ condo }: Context): void {
-  void announceChange(peopleOf(condo._id, ...USERS), { type: 'VIRTUAL-KEYS-CHANGED' });
+  void announceChange(peopleOf(condo._id, ...RESIDENTS), { type: 'VIRTUAL-KEYS-CHANGED' });
 }
 
 export function serveVirtualKeys(app: FastifyInstance): void {
@@ -70,7 +68,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
     collection: virtualKeys,
     paths: 'condos/:condo/virtual-keys',
     feature: 'virtualKey',
-    rights: { list: USERS, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
+    rights: { list: RESIDENTS, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
     order: 'createdAt',
     check,
     created: announce,
@@ -79,7 +77,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
     actions: {
       // People read its refusals as they are, and they stand at the gate.
       'PUT :id/trigger': {
-        rights: USERS,
+        rights: RESIDENTS,
         run: (ctx, key) => {
           const { user, condo } = ctx;
           if (!ctx.is(...MANAGERS) && !usesKeys(user, condo._id)) {

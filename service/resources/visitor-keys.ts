@@ -3,13 +3,38 @@ import { randomBytes } from 'node:crypto';
 import { renderSVG } from 'uqr';
 import { localDay } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
+import { code, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
 import { MEMBERS, STAFF } from '../engine/rights';
+import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
+import { CONTACT_TYPES } from '../records/contacts';
 import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
-import { type VisitorKey, visitorKeys } from '../records/visitor-keys';
+
+const fields = {
+  condo: ref('condos', { fixed: true }),
+  type: code(['QR', 'SN', 'VEHICLE_PLATE']),
+  serial: text(),
+  condoContact: ref('contacts'),
+  userContact: ref('user-contacts'),
+  /** The liberation for which a resident sent it. */
+  permission: ref('occurrences'),
+  residence: ref('residences'),
+  condoVehicle: ref('vehicles'),
+  accessType: code(CONTACT_TYPES),
+  approvedByName: text(),
+  obs: text(),
+};
+
+type VisitorKey = RecordOf<typeof fields>;
+
+/**
+ * What opens the gate for a visitor: a QR code, a password or the plate of a car. Nobody reads them again: whoever asks
+ * for one gets its serial once.
+ */
+const visitorKeys = new Collection('visitor-keys', fields, { index: ['serial'], readable: () => false });
 
 const newSerial = (): string => randomBytes(16).toString('hex');
 

@@ -1,0 +1,39 @@
+import type { Context } from '../engine/context';
+import { notify } from '../engine/notify';
+import { MANAGERS, peopleOf } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { condos, wordsOf } from '../records/condos';
+import { residences } from '../records/residences';
+import type { User } from '../records/users';
+
+/* What people hear of those who come and go among them. */
+
+/** Whom a notification is about. */
+const cardOf = ({ _id, firstName, lastName }: User): Pick<User, '_id' | 'firstName' | 'lastName'> => ({ _id, firstName, lastName });
+
+/** Tells the condo's people of a change among them. */
+export function tellOfMember(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
+  notify(type, ctx.condo._id, recipients, {
+    heading,
+    message,
+    createdBy: ctx.user._id,
+    condoUser: cardOf(person),
+  });
+}
+
+export function tellOfLeaving(ctx: Context, person: User, others: string[]): void {
+  const message = `${fullName(person)} não faz mais parte de ${ctx.condo.name}`;
+  tellOfMember(ctx, 'USER-REMOVED', person, 'Usuário removido', message, [...others, person._id]);
+}
+
+/** The management and the owner hear who asks to live in a unit. */
+export function tellOfRequest(ctx: Context, unit: string, person: User): void {
+  const { condo, identification, voter } = residences.get(unit)!;
+  notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
+    heading: 'Nova solicitação de acesso',
+    message: `${fullName(person)} está solicitando acesso à(ao) ${wordsOf(condos.get(condo)!).residence} "${identification}"`,
+    residence: unit,
+    createdBy: ctx.user._id,
+    condoUser: cardOf(person),
+  });
+}

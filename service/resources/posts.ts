@@ -1,0 +1,77 @@
+import type { Context } from '../engine/context';
+import { without } from '../engine/lists';
+import type { Action } from '../engine/resource';
+import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
+import { fullName } from '../engine/text';
+import { leaveCondo, placeIn } from '../records/links';
+import { isInvited, type User, users } from '../records/users';
+import { tellOfLeaving, tellOfMember } from './member-news';
+
+/** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
+interface Post {
+  list: 'condosAdmin' | 'condosGatekeeper' | 'condosJanitor';
+  given?: [type: string, heading: string, text: string];
+  taken?: [type: string, heading: string, text: string];
+}
+export const ADMIN: Post = {
+  list: 'condosAdmin',
+  given: ['USER-NEW-CONDO-ADMIN', 'Novo administrador', 'agora é administrador(a)'],
+  taken: ['USER-REMOVED-CONDO-ADMIN', 'Administrador removido', 'não é mais administrador(a)'],
+};
+export const GATEKEEPER: Post = {
+  list: 'condosGatekeeper',
+  given: ['USER-NEW-CONDO-GATEKEEPER', 'Novo porteiro', 'agora é porteiro(a)'],
+  taken: ['USER-REMOVED-CONDO-GATEKEEPER', 'Porteiro removido', 'não é mais porteiro(a)'],
+};
+export const JANITOR: Post = { list: 'condosJanitor' };
+
+/** Also whoever has left the condo with the post: their app goes home without another word. */
+function tellPost(ctx: Context, person: User, event: Post['given']): void {
+  const people = [...peopleOf(ctx.condo._id, ...MEMBERS), person._id];
+  if (event) tellOfMember(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, people);
+}
+
+export const give = ({ list, given }: Post): Action<User> => ({
+  rights: MANAGERS,
+  run: (ctx, person) => {
+    if (person[list].includes(ctx.condo._id)) return;
+    placeIn(ctx.condo._id, person._id, list);
+    tellPost(ctx, person, given);
+  },
+});
+
+export const take = ({ list, taken }: Post): Action<User> => ({
+  rights: MANAGERS,
+  run: (ctx, person) => {
+    if (!person[list].includes(ctx.condo._id)) return;
+    // An administrator goes on as a resident; those who worked here leave, but for the síndico.
+    if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
+    else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
+    else {
+      leaveCondo(ctx.condo._id, person._id);
+      // Their app goes home, or to another condo, whatever stood open.
+      tellOfLeaving(ctx, person, []);
+    }
+    tellPost(ctx, person, taken);
+  },
+});
+
+/** There is one síndico: whoever held the post goes on as a resident. */
+export function handOver(ctx: Context, person: User): void {
+  const { _id, name } = ctx.condo;
+  if (person.condosOwner.includes(_id)) return;
+  // Whom the mail hasn't reached yet can't hold the post alone: a mistyped address would leave the condo to nobody.
+  const isReached = !person.mustActivate && !isInvited(person, _id);
+  for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, isReached ? 'condos' : 'condosAdmin', []);
+  // Both posts, as whoever founded the condo: that's who may hand over.
+  placeIn(_id, person._id, 'condosOwner');
+  placeIn(_id, person._id, 'condosAdmin');
+  tellOfMember(
+    ctx,
+    'USER-NEW-CONDO-OWNER',
+    person,
+    'Novo síndico',
+    `${fullName(person)} agora é síndico(a) de ${name}`,
+    peopleOf(_id, ...MEMBERS),
+  );
+}
