@@ -29,13 +29,12 @@ async function book(service: Service): Promise<Booking> {
 
 const cards = (page: Page) => onTop(page).locator('reservation-card');
 
-/** Opens the history with the bookings of that booking's month. */
-async function openMonthOf(page: Page, { startDate }: Booking): Promise<void> {
-  await tap(page, 'Controle de Reservas');
-  // Nobody has booked anything for today, so that the filter is open.
-  await press(page, 'Próximo mês');
-  if (new Date(startDate).getUTCMonth() === today().getMonth()) await press(page, 'Mês anterior');
-  await press(page, 'Filtrar');
+/** Opens the history as who sees that there is a new booking: it begins with the days until that one. */
+async function openNews(page: Page): Promise<void> {
+  const tile = page.locator('page-dashboard').getByRole('button', { name: 'Controle de Reservas' }).first();
+  await expect(tile).toContainText('1');
+  await tile.click();
+  await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
 }
 
 async function choose(page: Page, action: string): Promise<void> {
@@ -45,8 +44,8 @@ async function choose(page: Page, action: string): Promise<void> {
 
 test('a janitor approves a booking, and the resident knows', async ({ service, signIn }) => {
   const [janitor, resident] = await Promise.all([signIn('davi'), signIn('bruno')]);
-  const booking = await book(service);
-  await openMonthOf(janitor, booking);
+  await book(service);
+  await openNews(janitor);
   const card = cards(janitor).filter({ hasText: 'Bodas' });
   await expect(card).toContainText('NOVA');
   await expect(card).toContainText('Status: Pendente');
@@ -68,9 +67,9 @@ test('a janitor approves a booking, and the resident knows', async ({ service, s
 });
 
 test('a check-in is signed and recorded once and for good', async ({ service, signIn }) => {
-  const booking = await book(service);
+  await book(service);
   const page = await signIn('davi');
-  await openMonthOf(page, booking);
+  await openNews(page);
   await choose(page, 'Check-in');
   await onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' }).click();
   await onTop(page).getByPlaceholder('Observação').nth(1).fill('Fogão engordurado');
@@ -107,9 +106,9 @@ test('a check-in is signed and recorded once and for good', async ({ service, si
 });
 
 test('the gate looks for bookings by their status', async ({ service, signIn }) => {
-  const booking = await book(service);
+  await book(service);
   const page = await signIn('caio');
-  await openMonthOf(page, booking);
+  await openNews(page);
   // What fails for want of a line leaves the list as it is, with its filter.
   await page.route('**/reservations**', (route) => route.abort());
   await choose(page, 'Cancelar reserva');
@@ -127,9 +126,9 @@ test('the gate looks for bookings by their status', async ({ service, signIn }) 
 });
 
 test('the bookings of a month are opened and shared as a PDF', async ({ service, signIn }) => {
-  const booking = await book(service);
+  await book(service);
   const page = await signIn('gil');
-  await openMonthOf(page, booking);
+  await openNews(page);
   await expect(cards(page).filter({ hasText: 'Bodas' })).toBeVisible();
   await press(page, 'Opções');
   await tap(page, 'Gerar relatório');

@@ -79,9 +79,9 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   await expect(card).toContainText(`${written} - 19:00 até 23:00`);
   await expect(card).toContainText('Pendente');
 
-  await tap(gil, 'Controle de Reservas');
-  await press(gil, 'Próximo mês');
-  await press(gil, 'Filtrar');
+  const control = gil.locator('page-dashboard').getByRole('button', { name: 'Controle de Reservas' }).first();
+  await expect(control).toContainText(/\d/);
+  await control.click();
   await cards(gil).filter({ hasText: 'Terraço' }).filter({ hasText: 'Bruno Carvalho' }).click();
   await press(gil, 'Aprovar reserva');
   await press(gil, 'Sim');

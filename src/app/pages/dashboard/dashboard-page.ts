@@ -125,6 +125,8 @@ export class DashboardPage implements OnInit {
   ionViewWillEnter(): void {
     styleStatusBar('#373737');
     this.unreadChats.refresh();
+    // The bell counts the news of all condos.
+    this.push.fetchLeftOut();
   }
 
   ionViewDidEnter(): void {

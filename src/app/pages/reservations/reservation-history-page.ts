@@ -56,7 +56,7 @@ const ticked = () => new FormControl(true, { nonNullable: true });
 })
 export class ReservationHistoryPage implements OnInit {
   readonly notifications = input<Notification[]>([]);
-  /** The clock time of a booking, to begin with its day; otherwise it's today. */
+  /** The clock time of a booking, to begin with its day alone; otherwise it's today, and the days of all that is new. */
   readonly day = input<string>();
 
   private readonly actions = inject(Actions);
@@ -115,11 +115,10 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   ngOnInit(): void {
-    const day = this.day()?.slice(0, DAY.length);
-    if (day) {
-      this.initialDate.setValue(day);
-      this.finalDate.setValue(day);
-    }
+    const news = this.notifications().flatMap(({ reservation }): string[] => reservation?.startDate ?? []);
+    const days = (this.day() ? [this.day()!] : [this.initialDate.value, ...news]).map((time) => time.slice(0, DAY.length)).sort();
+    this.initialDate.setValue(days[0]);
+    this.finalDate.setValue(days.at(-1)!);
   }
 
   ionViewWillEnter(): void {
