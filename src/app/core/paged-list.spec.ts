@@ -59,6 +59,16 @@ describe('PagedList', () => {
     }
   });
 
+  it('takes in no record that was taken out while the answer was on its way', async () => {
+    void list.load();
+    await answer(0, ['b', 'a'], 2);
+    void list.catchUp();
+    list.remove('b');
+    await answer(1, ['c', 'b'], 3);
+    await answer(2, ['c', 'a'], 2);
+    expect(shown()).toBe('ca');
+  });
+
   it('begins anew where more is new than a page holds, without a page of the former list', async () => {
     void list.load();
     await answer(0, ['b', 'a'], 4);

@@ -43,6 +43,7 @@ export class PagedList<T extends { _id: string }> {
   /** The load whose next page is on its way. */
   private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
+  private removals = 0;
 
   constructor(
     private readonly request: (page: PageRequest) => Observable<PageAnswer<T>>,
@@ -73,8 +74,12 @@ export class PagedList<T extends { _id: string }> {
    * where more is new than a page holds, it begins anew.
    */
   async catchUp(): Promise<void> {
-    const run = this.run;
+    const { run, removals } = this;
     const answer = await this.ask(0).catch(() => undefined);
+    if (removals !== this.removals) {
+      // An answer from before brings back what was taken out since.
+      return this.catchUp();
+    }
     if (answer && run === this.run && this.status.isSuccess()) {
       const items = [...this.items()];
       const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
@@ -141,6 +146,7 @@ export class PagedList<T extends { _id: string }> {
   }
 
   remove(id: string): void {
+    this.removals++;
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);

@@ -24,9 +24,14 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
   /** Takes over in silence what others have made of the list: its order and the search stay, and what is new comes last. */
   async catchUp(): Promise<void> {
     const asked = ++this.asked;
+    const before = this.value();
     const latest = await answerOf(this.request()).catch(() => undefined);
     if (!latest || asked !== this.asked || !this.status.isSuccess()) {
       return;
+    }
+    if (this.value() !== before) {
+      // What was changed here meanwhile is newer than the answer.
+      return this.catchUp();
     }
     const listed = new Set(this.value()?.map(({ _id }) => _id));
     const added = latest.filter(({ _id }) => !listed.has(_id));
