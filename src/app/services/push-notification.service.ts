@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { BehaviorSubject, filter, map, Observable, retry } from 'rxjs';
+import { BehaviorSubject, filter, map, Observable, retry, Subscription } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
 import { isInstalledApp } from '@app/device/platform';
 import { deleteTags, PushNotification, sendTags } from '@app/device/push';
@@ -59,6 +59,7 @@ export class PushNotificationService {
   openThread?: string;
 
   private readonly all = signal<Notification[]>([]);
+  private reloading?: Subscription;
   /** Pushes of the person's other condos are left out. */
   private hasLeftOut = false;
   /** In the order in which they are published. */
@@ -301,7 +302,9 @@ export class PushNotificationService {
   private reloadUser({ _id }: User): void {
     // On a weak line the push gets through, and the question that follows doesn't.
     const fresh = this.users.getMe().pipe(onceOnline());
-    fresh.subscribe({
+    // Of two changes at once, the answer about the first may come last.
+    this.reloading?.unsubscribe();
+    this.reloading = fresh.subscribe({
       next: (user) => {
         if (this.session.user?._id === _id) {
           this.session.renew(user);
