@@ -24,6 +24,13 @@ test('the address follows the pages, and leads back to them after a reload and b
   await expect(page.locator('page-advices')).toBeVisible();
 });
 
+test('whoever follows a link to a page of the management reads why it stays closed', async ({ signIn }) => {
+  const page = await signIn('bruno');
+  await page.evaluate(() => (location.hash = '/residences'));
+  await expect(page.getByText('Esta página não está disponível para você.')).toBeVisible();
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});
+
 test('a reloaded page shows the same condo again, also where the service names another as the default', async ({ signIn, service }) => {
   await service.as('morador1', 'POST', `condos/${VILA}/occurrences`, { type: 'ADVICE', title: 'Festa na vila', description: 'Sábado' });
   const page = await signIn('ana');

@@ -130,3 +130,16 @@ test('whoever has an account is added by any name, and found by their own', asyn
   await expect(people(ana)).toHaveText([/Nina Castro/]);
   await expect(ana.getByText('Convite enviado')).toHaveCount(0);
 });
+
+test('whoever gets another role or is taken out of the condo reads so, whatever page they left open', async ({ signIn, service }) => {
+  const carla = await signIn('carla');
+  const person = `condos/${AURORA}/users/${await idOf(service, 'carla')}`;
+  await tile(carla, 'Avisos').click();
+  await service.as('ana', 'PUT', `${person}/janitor`);
+  await expect(carla.getByText('Seu perfil em Residencial Aurora agora é Zelador.')).toBeVisible();
+  await expect(sections(carla).first()).toHaveText('Zeladoria');
+  await service.as('ana', 'DELETE', person);
+  await expect(carla.locator('ion-alert')).toContainText('Você não faz mais parte de Residencial Aurora.');
+  await press(carla, 'Ok');
+  await expect(carla.getByText('Quase lá')).toBeVisible();
+});

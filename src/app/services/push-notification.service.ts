@@ -242,6 +242,7 @@ export class PushNotificationService {
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),
+        onceOnline(),
         filter(() => this.session.user?._id === user._id),
       )
       .subscribe({

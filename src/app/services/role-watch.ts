@@ -1,13 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { EMPTY } from 'rxjs';
+import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { Condo } from '@app/models/condo';
 import { Role, User } from '@app/models/user';
 import { Entrance } from './entrance';
 
 interface Place {
   user: string;
-  condo?: string;
+  condo?: Condo;
   role: Role | '';
 }
 
@@ -17,6 +19,7 @@ interface Place {
  */
 @Injectable({ providedIn: 'root' })
 export class RoleWatch {
+  private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
   private readonly session = inject(SessionService);
@@ -28,17 +31,23 @@ export class RoleWatch {
 
   private async follow(user?: User): Promise<void> {
     const former = this.place;
-    this.place = user && { user: user._id, condo: user.defaultCondo?._id, role: user.role };
     // Whoever waits for a condo stands on a page that follows the answer itself.
-    if (!user || !former?.condo || former.user !== user._id || former.role === 'REQUESTER' || this.entrance.isLeaving) {
+    this.place = user && { user: user._id, condo: user.approvedCondos.find(({ _id }) => _id === user.defaultCondo?._id), role: user.role };
+    if (!user || !former?.condo || former.user !== user._id || this.entrance.isLeaving) {
       return;
     }
-    if (!user.hasApprovedCondo()) {
+    const { _id, name } = former.condo;
+    if (!user.isApprovedOnCondo(_id)) {
       await this.navigation.popToRoot();
-      await this.navigation.setRoot('LoginPage');
-      await this.entrance.enter(user, EMPTY);
-    } else if (!user.isApprovedOnCondo(former.condo) || (user.defaultCondo?._id === former.condo && user.role !== former.role)) {
+      if (!user.hasApprovedCondo()) {
+        await this.navigation.setRoot('LoginPage');
+        await this.entrance.enter(user, EMPTY);
+      }
+      // The news of it may have come while nobody looked.
+      await this.dialogs.alert({ title: 'Acesso encerrado', message: `Você não faz mais parte de ${name}.` });
+    } else if (user.defaultCondo?._id === _id && user.role !== former.role) {
       await this.navigation.popToRoot();
+      void this.dialogs.toast(`Seu perfil em ${name} agora é ${user.roleLabel}.`, 5000);
     }
   }
 }

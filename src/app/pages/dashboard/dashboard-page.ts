@@ -195,6 +195,10 @@ export class DashboardPage implements OnInit {
         return;
       }
     }
+    // A link that somebody has sent. Whoever reloads a page has this one below it.
+    if (!asked.includes('DashboardPage')) {
+      await this.dialogs.toast('Esta página não está disponível para você.', 4000);
+    }
   }
 
   async openPerfilModal(): Promise<void> {
