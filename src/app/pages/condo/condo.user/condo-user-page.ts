@@ -2,6 +2,7 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Fact } from '@app/components/facts/fact';
+import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
@@ -9,7 +10,6 @@ import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { SessionService } from '@app/core/session.service';
-import { FaceDirective } from '@app/directives/face.directive';
 import { Condo } from '@app/models/condo';
 import { StaffGroups } from '@app/pages/condo/staff-groups';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -21,7 +21,7 @@ import { capitalizeText } from '@app/util/texts';
 /** One of the person's condos: where it is, who runs it, and the way out of it. */
 @Component({
   selector: 'condo-user-page',
-  imports: [CustomLabelsPipe, FaceDirective, Fact, Group, Header, IonButton, IonContent, PageState, StaffGroups],
+  imports: [CustomLabelsPipe, Fact, Group, Header, IonButton, IonContent, PageState, Portrait, StaffGroups],
   templateUrl: './condo-user-page.html',
   styleUrl: './condo-user-page.scss',
 })

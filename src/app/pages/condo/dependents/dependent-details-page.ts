@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Fact } from '@app/components/facts/fact';
+import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -10,7 +11,6 @@ import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { FaceDirective } from '@app/directives/face.directive';
 import { Dependent, PersonalField } from '@app/models/dependent';
 import { isManager } from '@app/models/user';
 import { WITH_PICTURE_AND_RESIDENCE } from '@app/pages/condo/register/query';
@@ -28,9 +28,8 @@ interface KnownFact {
 /** The card of one dependent. What the service masks is shown on demand. */
 @Component({
   selector: 'dependent-details-page',
-  imports: [Fact, FaceDirective, Group, Header, IonButton, IonContent, IonIcon],
+  imports: [Fact, Group, Header, IonButton, IonContent, IonIcon, Portrait],
   templateUrl: './dependent-details-page.html',
-  styleUrl: './dependent-details-page.scss',
 })
 export class DependentDetailsPage {
   readonly dependent = input.required<Dependent>();
