@@ -1,7 +1,6 @@
-import { Component, effect, ElementRef, inject, input, untracked } from '@angular/core';
+import { Component, ElementRef, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
-import { Dialogs } from '@app/core/dialogs';
 import { Feed } from '@app/services/feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -22,7 +21,6 @@ export class FeedFrame {
   readonly loadingText = input('Carregando dados. Por favor aguarde');
   readonly errorText = input('Não foi possível obter os dados, puxe para baixo para tentar novamente.');
   readonly refreshErrorText = input<string>();
-  /** Said in passing when the next page fails to come. */
   readonly nextErrorText = input('Erro');
   readonly canPull = input(true);
   readonly emptyText = input.required<string>();
@@ -35,11 +33,6 @@ export class FeedFrame {
   readonly applyText = input('Buscar');
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-
-  constructor() {
-    const dialogs = inject(Dialogs);
-    effect(() => this.feed().list.nextFailed() && void dialogs.failure(untracked(this.nextErrorText)));
-  }
 
   /** For the page's search button. */
   async toggleFilter(): Promise<void> {

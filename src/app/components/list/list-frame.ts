@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, output, signal, untracked } from '@angular/core';
 import type { RefresherCustomEvent } from '@ionic/angular';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
@@ -84,6 +84,8 @@ export class ListFrame {
   readonly errorText = input('Não foi possível carregar os dados.');
   /** Said in passing when a pull fails. */
   readonly refreshErrorText = input<string>();
+  /** Said in passing when the next page fails to come, beside the button in its place. */
+  readonly nextErrorText = input('');
   readonly canPull = input(true);
   readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
@@ -106,6 +108,12 @@ export class ListFrame {
   private readonly dialogs = inject(Dialogs);
 
   constructor() {
+    effect(() => {
+      const text = this.pages()?.nextFailed() && untracked(this.nextErrorText);
+      if (text) {
+        void this.dialogs.failure(text);
+      }
+    });
     refreshAfterLateActions(() => void this.list().refresh());
   }
 

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
 import { Group } from '@app/components/group/group';
@@ -28,6 +28,7 @@ import { ResidenceService } from '@app/services/residence.service';
         loadingText="Carregando dados"
         errorText="Não foi possível obter os dados de acesso de moradores, clique no botão abaixo para tentar novamente."
         refreshErrorText="Erro ao carregar os acessos"
+        nextErrorText="Erro"
         emptyText="Não há registro de acessos de moradores para esta residência no período selecionado."
         more="mais acessos"
         [list]="events"
@@ -64,10 +65,6 @@ export class HardwareEventsHistoryModal {
         .pipe(map(({ count, items }) => ({ count, items: items.map(rowOf) }))),
     { limit: 10 },
   );
-
-  constructor() {
-    effect(() => this.events.nextFailed() && void this.dialogs.failure('Erro'));
-  }
 
   async ionViewWillEnter(): Promise<void> {
     if (this.residence()) {

@@ -1,4 +1,4 @@
-import { Component, effect, inject, input } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AppEnvironment, API_V1_URL } from '../../../settings';
@@ -81,10 +81,6 @@ export class AccessLiberationPage {
     { limit: 5 },
   );
   protected readonly badges = new NotificationBadges(this.notifications, this.liberations);
-
-  constructor() {
-    effect(() => this.liberations.nextFailed() && void this.dialogs.failure('Erro'));
-  }
 
   ionViewWillEnter(): void {
     void this.liberations.refresh();

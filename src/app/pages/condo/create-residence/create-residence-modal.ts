@@ -1,13 +1,12 @@
 import { Component, inject, signal } from '@angular/core';
-import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { map } from 'rxjs';
 import { CepField } from '@app/components/form/cep-field';
 import { DateField } from '@app/components/form/date-field';
+import { isInvalid } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { Header } from '@app/components/header/header';
@@ -40,7 +39,7 @@ export class CreateResidenceModal {
   protected readonly maxDate = dayjs().add(10, 'years').format(DAY);
   protected readonly sending = signal(false);
   private readonly once = new Once();
-  protected readonly valid = toSignal(this.residenceForm.statusChanges.pipe(map((status) => status === 'VALID')), { initialValue: false });
+  protected readonly isInvalid = isInvalid(this.residenceForm);
 
   protected async save(): Promise<void> {
     if (this.sending()) {
