@@ -1,6 +1,6 @@
-import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { Component, inject, input, OnInit } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { map, Observable } from 'rxjs';
@@ -12,7 +12,6 @@ import { LoadedSelectField } from '@app/components/form/loaded-select-field';
 import { PickField } from '@app/components/form/pick-field';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
-import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -24,17 +23,11 @@ import { CondoVehicle } from '@app/models/contact';
 import { DeviceRequest } from '@app/models/device-request';
 import { DEVICE_TYPES_LABEL, devicesFor } from '@app/models/device-type';
 import { idOf } from '@app/models/entity';
-import { File } from '@app/models/file';
 import { isWorker, User } from '@app/models/user';
-import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { ResidenceService } from '@app/services/residence.service';
-import { changesOf } from '@app/util/changes';
-
-/** Devices in one request. */
-const MOST = 100;
-const TOO_FEW = '* É necessário informar pelo menos 1 dispositivo';
+import { DeviceRequestForm, QUANTITY_ERRORS } from './device-request-form';
 
 /** Of a request that is being changed, somebody may have moved out and a vehicle may have been sold. */
 function dropUnlisted(control: FormControl<string>, list?: readonly { _id: string }[]): void {
@@ -87,33 +80,13 @@ export class NewRequestDevicesPage implements OnInit {
   protected readonly condo = injectCondo();
   protected readonly isWorker = isWorker(this.user);
 
-  protected readonly form = new FormGroup({
-    residence: new FormControl<PickedResidence | null>(null, Validators.required),
-    _user: textControl(Validators.required),
-    condoVehicle: textControl(),
-    type: textControl(Validators.required),
-    quantity: new FormControl<number | string>(1, [
-      Validators.required,
-      Validators.min(1),
-      Validators.max(MOST),
-      Validators.pattern(/^\d+$/),
-    ]),
-    requestDescription: textControl(),
+  protected readonly form = new DeviceRequestForm();
+  protected readonly fields = this.form.group.controls;
+  protected readonly chosen = toSignal(this.form.group.valueChanges.pipe(map(() => this.form.group.getRawValue())), {
+    initialValue: this.form.group.getRawValue(),
   });
-  protected readonly fields = this.form.controls;
-  protected readonly chosen = toSignal(this.form.valueChanges.pipe(map(() => this.form.getRawValue())), {
-    initialValue: this.form.getRawValue(),
-  });
-  /** The request as the form found it. */
-  private opened: object = {};
-  protected readonly isInvalid = isInvalid(this.form);
-  protected readonly quantityErrors = {
-    required: TOO_FEW,
-    min: TOO_FEW,
-    max: `* É possível solicitar no máximo ${MOST} dispositivos`,
-    pattern: '* Informe um número inteiro',
-  };
-  protected readonly userPicture = signal<File | null>(null);
+  protected readonly isInvalid = isInvalid(this.form.group);
+  protected readonly quantityErrors = QUANTITY_ERRORS;
 
   protected readonly deviceTypes = devicesFor(this.condo).map((value) => ({ value, label: DEVICE_TYPES_LABEL[value] }));
   /** Residents ask for their own units. */
@@ -135,7 +108,7 @@ export class NewRequestDevicesPage implements OnInit {
   constructor() {
     this.fields.residence.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
       // Who lives in the former unit, and what stands in its garage.
-      this.form.patchValue({ _user: '', condoVehicle: '' });
+      this.form.group.patchValue({ _user: '', condoVehicle: '' });
       void this.loadHousehold();
     });
   }
@@ -143,14 +116,12 @@ export class NewRequestDevicesPage implements OnInit {
   ngOnInit(): void {
     const request = this.request();
     const own = this.userResidences.map(({ value }) => value);
-    if (!request) {
+    if (request) {
+      const { residence } = request;
+      this.form.fill(request, this.isWorker ? residence : (own.find(({ _id }) => _id === residence?._id) ?? null));
+    } else {
       this.fields.residence.setValue(own[0] ?? null);
-      return;
     }
-    const { residence, type, quantity, requestDescription, user, condoVehicle } = request;
-    this.fields.residence.setValue(this.isWorker ? residence : (own.find(({ _id }) => _id === residence?._id) ?? null));
-    this.form.patchValue({ type, quantity, requestDescription, _user: idOf(user), condoVehicle: idOf(condoVehicle) });
-    this.opened = this.body();
   }
 
   /** Whether the chosen unit is still that of the request: what it asks for may be a bicycle's. */
@@ -189,28 +160,13 @@ export class NewRequestDevicesPage implements OnInit {
   }
 
   private save(request?: DeviceRequest): Observable<unknown> {
-    const { residence } = this.form.getRawValue();
-    const [condo, unit, body] = [this.condo._id, residence!._id, this.body()];
+    const [condo, unit] = [this.condo._id, this.fields.residence.value!._id];
     if (!request) {
-      return this.accessDevices.createDeviceRequest(condo, unit, body, this.once);
+      return this.accessDevices.createDeviceRequest(condo, unit, this.form.body(), this.once);
     }
-    const changes = changesOf(this.opened, body);
+    const changes = this.form.changes();
     return this.isWorker
       ? this.accessDevices.updateRequest(condo, request._id, changes)
       : this.accessDevices.updateResidenceRequest(condo, unit, request._id, changes);
-  }
-
-  private body(): object {
-    const { residence, _user, condoVehicle, type, quantity, requestDescription } = this.form.getRawValue();
-    const picture = this.userPicture();
-    return {
-      type,
-      user: _user,
-      requestDescription,
-      residence: idOf(residence),
-      quantity: Number(quantity),
-      ...(condoVehicle && { condoVehicle }),
-      ...(picture && { picture }),
-    };
   }
 }
