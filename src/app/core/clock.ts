@@ -1,4 +1,4 @@
-import { effect, inject, Injectable, Signal, untracked } from '@angular/core';
+import { computed, effect, inject, Injectable, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
 import { DAY } from '@app/util/dates';
@@ -15,12 +15,18 @@ class Clock {
 /** The time, to the minute, for what a page says of it: at a gate, one stands open all day. */
 export const injectNow = (): Signal<number> => inject(Clock).now;
 
+/** The present day as forms hold it, also on a page that has stood open since yesterday. */
+export function injectToday(): Signal<string> {
+  const now = injectNow();
+  return computed(() => dayjs(now()).format(DAY));
+}
+
 /** Calls back when a page stands open into another day. */
 export function onNewDay(react: (today: string, former: string) => void): void {
-  const now = injectNow();
-  let shown = dayjs(now()).format(DAY);
+  const present = injectToday();
+  let shown = present();
   effect(() => {
-    const today = dayjs(now()).format(DAY);
+    const today = present();
     if (today !== shown) {
       const former = shown;
       shown = today;

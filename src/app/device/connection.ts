@@ -1,5 +1,6 @@
 import { signal } from '@angular/core';
-import { delay, fromEvent, MonoTypeOperatorFunction, retry, throwError } from 'rxjs';
+import { delay, fromEvent, MonoTypeOperatorFunction, retry, throwError, timer } from 'rxjs';
+import { ConnectionError } from '@app/models/app-error';
 
 const online = signal(navigator.onLine);
 for (const type of ['online', 'offline']) {
@@ -9,9 +10,17 @@ for (const type of ['online', 'offline']) {
 /** False where the phone has no connection at all, as in a cellar. */
 export const isOnline = online.asReadonly();
 
+const PAUSE = 1000;
+
 /** For what people can't do again: where the connection is gone, it's sent as soon as there is one, and hasn't failed until then. */
 export function onceOnline<T>(): MonoTypeOperatorFunction<T> {
   return retry({
-    delay: (failure: unknown) => (navigator.onLine ? throwError(() => failure) : fromEvent(window, 'online').pipe(delay(500))),
+    delay: (failure: unknown, tries: number) => {
+      if (!navigator.onLine) {
+        return fromEvent(window, 'online').pipe(delay(PAUSE));
+      }
+      // On the way from one network to the next, whatever is being sent breaks off.
+      return failure instanceof ConnectionError && tries < 3 ? timer(PAUSE) : throwError(() => failure);
+    },
   });
 }

@@ -1,4 +1,5 @@
 import { Observable } from 'rxjs';
+import { ConnectionError } from '@app/models/app-error';
 
 /** Files that a person picked, by their address. */
 const files = new Map<string, Blob>();
@@ -53,7 +54,7 @@ export function transferFile(url: string, transfer: FileTransfer): Promise<strin
         reject(new Error(`File transfer failed: ${request.status}`));
       }
     };
-    request.onerror = () => reject(new Error('File transfer failed: no connection'));
+    request.onerror = () => reject(new ConnectionError());
     transfer.signal?.addEventListener('abort', () => request.abort());
     request.send(form);
   });

@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
-import { injectNow } from '@app/core/clock';
+import { injectToday } from '@app/core/clock';
 import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.directive';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
@@ -43,8 +43,8 @@ export class DaySteps {
   /** Today without it, also on a page that has stood open since yesterday. */
   readonly max = input<string>();
 
-  private readonly now = injectNow();
-  protected readonly last = computed(() => this.max() ?? dayjs(this.now()).format(DAY));
+  private readonly today = injectToday();
+  protected readonly last = computed(() => this.max() ?? this.today());
   private readonly state = watchControl(this.control);
   protected readonly day = computed(() => this.state()?.control.value ?? '');
 

@@ -8,6 +8,7 @@ import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { Action } from '@app/core/actions';
+import { injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
@@ -36,7 +37,7 @@ import { DAY, momentOn } from '@app/util/dates';
         label="Data de identificação"
         placeholder="Selecione a data de identificação"
         errors="* Data de identificação é obrigatório"
-        [max]="maxDate"
+        [max]="today()"
         [control]="fields.foundAt"
       />
       <app-field
@@ -59,7 +60,7 @@ export class CreateLostAndFound implements OnInit {
   private readonly opened = new Date().toISOString();
   protected readonly condo = injectCondo();
 
-  protected readonly maxDate = dayjs(this.opened).format(DAY);
+  protected readonly today = injectToday();
   protected readonly form = new FormGroup({
     title: textControl(Validators.required),
     foundAt: textControl(Validators.required),

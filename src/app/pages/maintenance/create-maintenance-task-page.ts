@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, input, OnInit, signal, untracked } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
@@ -17,10 +17,12 @@ import { Group } from '@app/components/group/group';
 import { IonIcon } from '@app/components/ion-icon';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
+import { injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
+import { isOnline } from '@app/device/connection';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import dayjs from '@app/util/dayjs';
@@ -63,6 +65,7 @@ export class CreateMaintenanceTaskPage implements OnInit {
     const action = this.maintenanceAction();
     return untracked(() => new ExecutionForm(action));
   });
+  protected readonly today = injectToday();
   protected readonly isListed = signal(false);
   protected readonly newItem = textControl();
 
@@ -73,6 +76,11 @@ export class CreateMaintenanceTaskPage implements OnInit {
   protected readonly dateChoices = computed(() =>
     (this.referenceDates.value() ?? []).map((date) => ({ value: date, label: dayjs(date).format('DD/MM/YYYY - HH[h]') })),
   );
+
+  constructor() {
+    // Opened in the cellar, saved on the way up.
+    effect(() => isOnline() && untracked(() => this.referenceDates.status.isError()) && void this.getReferenceDates());
+  }
 
   ngOnInit(): void {
     if (this.maintenanceAction().rrule) {

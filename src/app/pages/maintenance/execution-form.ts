@@ -19,9 +19,8 @@ export type ChecklistEntry = ReturnType<typeof entryOf>;
 /** What is recorded of an execution, and what the service gets of it. */
 export class ExecutionForm {
   private readonly opened = dayjs();
-  readonly today = this.opened.format(DAY);
   readonly group = new FormGroup({
-    executedAt: new FormControl(this.today, { nonNullable: true, validators: Validators.required }),
+    executedAt: new FormControl(this.opened.format(DAY), { nonNullable: true, validators: Validators.required }),
     /** One of the dates of the action, as the service writes it. */
     referenceCheckedAt: textControl(),
     value: textControl(),

@@ -8,7 +8,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { injectNow, onNewDay } from '@app/core/clock';
+import { injectNow, injectToday, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
@@ -40,7 +40,7 @@ export class MaintenanceActionSummaryPage {
   );
 
   protected readonly now = injectNow();
-  private readonly today = computed(() => dayjs(this.now()).format(DAY));
+  private readonly today = injectToday();
   protected readonly date = new FormControl(this.today(), { nonNullable: true });
   private readonly day = toSignal(this.date.valueChanges, { initialValue: this.date.value });
   protected readonly shown = computed(() => actionsOn(this.day(), this.actions.value() ?? [], this.now()));
@@ -55,6 +55,11 @@ export class MaintenanceActionSummaryPage {
 
   ionViewWillEnter(): void {
     void this.actions.refresh();
+  }
+
+  ionViewDidEnter(): void {
+    // Where the pumps stand there may be no connection.
+    this.navigation.preload('CreateMaintenanceTaskPage');
   }
 
   protected urgency(action: MaintenanceAction): string {

@@ -66,6 +66,11 @@ export class MaintenanceTicketPage {
     await this.content().scrollToTop();
   }
 
+  ionViewDidEnter(): void {
+    // What is broken often lies where there is no connection.
+    this.navigation.preload('CreateMaintenanceTicketPage', 'MaintenanceTicketStatusPage');
+  }
+
   protected canEdit({ createdBy }: MaintenanceTicket): boolean {
     return this.isManager || createdBy?._id === this.user._id;
   }
