@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
 import type { ServerResponse } from 'node:http';
 import type { Feature } from '../records/condos';
@@ -194,9 +195,9 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     });
   }
 
-  const change = (ctx: Context, record: R): void => {
+  const change = (ctx: Context, record: R, values = valuesFor(ctx, ctx.body, record)): void => {
     const after = collection.set(record._id, {
-      ...valuesFor(ctx, ctx.body, record),
+      ...values,
       updatedBy: ctx.user._id,
       updatedAt: new Date().toISOString(),
     });
@@ -215,13 +216,17 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       run: (ctx) => {
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
-          const changeFormer = (record: R): boolean => {
-            const isGone = isClosed?.(record) || (keepRemoved && record['deleted']);
-            const mayChange = !!rights.update && !isGone && isAllowed(ctx, rights.update, record);
-            if (mayChange) change(ctx, record);
-            return mayChange;
+          const correct = (former: R): boolean => {
+            const isGone = isClosed?.(former) || (keepRemoved && former['deleted']);
+            if (!rights.update || isGone || !isAllowed(ctx, rights.update, former)) return false;
+            const values = valuesFor(ctx, ctx.body, former);
+            // Where something can't be changed any more, such as the day of a booking, it takes another record.
+            const sent = Object.entries(ctx.cast(collection.fields));
+            const isWhole = sent.every(([name, value]) => name in values || isDeepStrictEqual(value, former[name]));
+            if (isWhole) change(ctx, former, values);
+            return isWhole;
           };
-          const made = once(ctx, collection, () => create(ctx, ctx.body), changeFormer);
+          const made = once(ctx, collection, () => create(ctx, ctx.body), correct);
           return ctx.show(collection, made);
         }
         // Each record may be told to the whole condo.

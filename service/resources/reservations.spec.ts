@@ -93,6 +93,15 @@ describe('a new booking', () => {
     if (status === 400 && day) expect(answer.body.error).toMatch(/^RESERVATION_PERIOD_CLOSED: /);
   });
 
+  it('is another one when only the answer got lost, and its form is sent again for another period', async () => {
+    const ask = (period: string, marks: string) =>
+      as('ana').post(`${area}/?once=${marks}`, { date: '2026-05-11T03:00:00.000Z', period, residence: 'u101' });
+    const first = await ask('noon1', 'a');
+    const { status, body } = await ask('night1', 'b&instead=a');
+    expect([status, body.period]).toEqual([200, 'night1']);
+    expect(body._id).not.toBe(first.body._id);
+  });
+
   it('needs an open area and a unit of the person', async () => {
     expect((await book('bruno', '11', 'noon1', { residence: undefined })).status).toBe(400);
     residences.set('u202', { defaulter: true });

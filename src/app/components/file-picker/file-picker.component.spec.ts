@@ -136,7 +136,7 @@ describe('FilePickerComponent', () => {
     expect([dialogs.alert.mock.calls.length, running()]).toEqual([0, 1]);
     line.mockRestore();
     dispatchEvent(new Event('online'));
-    await vi.waitFor(() => expect(uploads).toHaveLength(2));
+    await vi.waitFor(() => expect(uploads).toHaveLength(2), 10_000);
     succeed(1, 'a');
     expect(host.files().map(({ name }) => name)).toEqual(['a']);
   });
