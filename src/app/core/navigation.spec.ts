@@ -36,3 +36,10 @@ it('whoever goes back while a page is still coming doesn’t get it any more, un
   expect(navigation.callOff()).toBe(false);
   expect(await again).toBe(false);
 });
+
+it('of two pages that were asked for on a slow line, the last one comes', async () => {
+  const nav = Object.assign(document.createElement('ion-nav'), { push: vi.fn(() => Promise.resolve(true)) });
+  const navigation = TestBed.inject(Navigation);
+  navigation.attach(nav);
+  expect(await Promise.all([navigation.push('SettingsPage'), navigation.push('AboutPage')])).toEqual([false, true]);
+});

@@ -11,7 +11,7 @@ interface ModalLook {
 
 /** A page on its way to the screen. Going back can't call off a new first page: there's nothing behind it. */
 interface Opening {
-  isRoot: boolean;
+  as: 'root' | 'page' | 'overlay';
 }
 
 /** Milliseconds: a page can't be touched before it stands still, and the gate has a queue. On iOS pages slide in at their own pace. */
@@ -41,7 +41,7 @@ export class Navigation {
 
   /** Yields once the page is shown. */
   async setRoot<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
-    await this.open(name, (component) => this.nav.setRoot(component as never, params as never), { isRoot: true });
+    await this.open(name, (component) => this.nav.setRoot(component as never, params as never), { as: 'root' });
   }
 
   /** Says whether it opened the page. */
@@ -69,7 +69,8 @@ export class Navigation {
 
   private async pushWith(name: PageName, paramsOf: (component: Type<unknown>) => object | undefined): Promise<boolean> {
     const duration = isIos() ? undefined : ENTRANCE;
-    return !!(await this.open(name, (component) => this.nav.push(component as never, paramsOf(component) as never, { duration })));
+    const show = (component: Type<unknown>) => this.nav.push(component as never, paramsOf(component) as never, { duration });
+    return !!(await this.open(name, show, { as: 'page' }));
   }
 
   async pop(): Promise<void> {
@@ -78,8 +79,8 @@ export class Navigation {
   }
 
   /** Whoever goes back doesn't want the page any more that is still coming. Says whether there was one. */
-  callOff(): boolean {
-    const unwanted = [...this.opening].filter(([, { isRoot }]) => !isRoot);
+  callOff(kinds: Opening['as'][] = ['page', 'overlay']): boolean {
+    const unwanted = [...this.opening].filter(([, { as }]) => kinds.includes(as));
     unwanted.forEach(([name]) => this.opening.delete(name));
     return unwanted.length > 0;
   }
@@ -171,10 +172,14 @@ export class Navigation {
   private async open<T>(
     name: PageName,
     show: (component: Type<unknown>) => Promise<T>,
-    opening: Opening = { isRoot: false },
+    opening: Opening = { as: 'overlay' },
   ): Promise<T | undefined> {
     if (this.opening.has(name)) {
       return undefined;
+    }
+    if (opening.as === 'page') {
+      // Whoever taps something else while a page is long in coming wants that one.
+      this.callOff(['page']);
     }
     this.opening.set(name, opening);
     const isWanted = () => this.opening.get(name) === opening;
