@@ -1,4 +1,4 @@
-import { expect, fillIn, logIn, PASSWORD, skipWelcome, tap, test } from './kit';
+import { expect, fillIn, logIn, PASSWORD, press, skipWelcome, tap, test } from './kit';
 
 test('a person signs in, stays signed in over a restart and signs out', async ({ newPhone }) => {
   const page = await newPhone();
@@ -20,6 +20,18 @@ test('a person signs in, stays signed in over a restart and signs out', async ({
   await hungUp;
   await page.reload();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+});
+
+test('who signs in after the phone has cleared its data stays signed in as well', async ({ signIn, service }) => {
+  const page = await signIn('bruno');
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Storage.clearDataForOrigin', { origin: service.url, storageTypes: 'all' });
+  await press(page, 'Sair');
+  await press(page, 'Sim');
+  await logIn(page, 'bruno@moradix.test', PASSWORD);
+  await expect(page.locator('page-dashboard')).toBeVisible();
+  await page.reload();
+  await expect(page.locator('page-dashboard')).toBeVisible();
 });
 
 test('what goes wrong is said in words, and nothing typed is lost', async ({ newPhone, service }) => {

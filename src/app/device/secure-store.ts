@@ -46,7 +46,14 @@ export class SecureStore {
 
   /** Callers don't wait for their writes, so a removal and a write in one turn must apply as issued. */
   private inOrder<T>(operation: (database: IDBDatabase) => Promise<T>): Promise<T> {
-    const result = this.queue.then(async () => operation(await (this.database ??= open())));
+    const result = this.queue.then(async () => {
+      try {
+        return await operation(await (this.database ??= open()));
+      } catch {
+        // Phones close the store of an app that sleeps, or whose data are cleared: only a new connection helps.
+        return operation(await (this.database = open()));
+      }
+    });
     this.queue = result.catch(() => undefined);
     return result;
   }
