@@ -22,6 +22,7 @@ import { ResponseError } from '@app/models/app-error';
 import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
+import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { ReportService, ReservationReportData } from '@app/services/report.service';
@@ -56,7 +57,7 @@ const ticked = () => new FormControl(true, { nonNullable: true });
 })
 export class ReservationHistoryPage implements OnInit {
   readonly notifications = input<Notification[]>([]);
-  /** The clock time of a booking, to begin with its day alone; otherwise it's today, and the days of all that is new. */
+  /** The clock time of a booking, to begin with its day. */
   readonly day = input<string>();
 
   private readonly actions = inject(Actions);
@@ -115,16 +116,38 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   ngOnInit(): void {
-    const news = this.notifications().flatMap(({ reservation }): string[] => reservation?.startDate ?? []);
-    const days = (this.day() ? [this.day()!] : [this.initialDate.value, ...news]).map((time) => time.slice(0, DAY.length)).sort();
-    this.initialDate.setValue(days[0]);
-    this.finalDate.setValue(days.at(-1)!);
+    const day = this.day();
+    if (day) {
+      this.showDays([day]);
+    } else if (isManager(this.user)) {
+      this.showNews();
+    }
   }
 
   ionViewWillEnter(): void {
     if (!this.list.status.isSuccess() && !this.list.status.isRefreshing()) {
-      void this.list.load();
+      void this.loadFirst();
     }
+  }
+
+  /** A counter leads to what it counts; the gate and the janitors first look for the areas that they hand over today. */
+  private async loadFirst(): Promise<void> {
+    await this.list.load();
+    if (this.list.status.isSuccess() && !this.list.items().length && !this.day() && this.notifications().length) {
+      this.showNews();
+      await this.list.load();
+    }
+  }
+
+  /** From today, or the first of the bookings that are new, to the last of these. */
+  private showNews(): void {
+    this.showDays([this.initialDate.value, ...this.notifications().flatMap(({ reservation }): string[] => reservation?.startDate ?? [])]);
+  }
+
+  private showDays(times: string[]): void {
+    const days = times.map((time) => time.slice(0, DAY.length)).sort();
+    this.initialDate.setValue(days[0]);
+    this.finalDate.setValue(days.at(-1)!);
   }
 
   ionViewDidEnter(): void {
