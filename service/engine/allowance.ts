@@ -9,6 +9,8 @@ const A_DAY = {
   guesses: 20,
   /** Records sent, and one more for each 1,000 signs of them. */
   records: 50_000,
+  /** Calls for help, and gates opened. They count for themselves: nobody stays outside for having written much. */
+  urgent: 5000,
   /** Notifications that reach others, counted for each of them: in a large condo a single comment makes thousands. */
   notifications: 1_000_000,
   /** Bytes of files. */

@@ -99,4 +99,6 @@ it('takes as many records from one person as fit a day, and goes on taking those
   for (let i = 0; i < 10; i++) answers.push((await call('gil', 'POST', 'walks?$select=_id', many)).statusCode);
   expect(answers).toEqual([...Array(9).fill(200), 429]);
   expect((await call('carla', 'POST', 'walks', {})).statusCode).toBe(200);
+  // Nobody is refused help for having written much.
+  expect((await as('gil').post(`/api/v2/panics/${HOME}`)).status).toBe(200);
 });

@@ -21,6 +21,8 @@ export interface Action<R> {
   rights: Rights<R> | 'public';
   /** Whether the record has ended: who may not change it any more hears that this is why. */
   isClosed?: (record: R) => boolean;
+  /** Whoever has written much on that day can do it all the same. */
+  urgent?: boolean;
   /** Slow work (hashing, files) that comes before any change. */
   before?: (ctx: Context, record: R) => Promise<unknown>;
   /** All its changes are kept, or none when it throws. Its result is the answer. */
@@ -81,7 +83,7 @@ export function route(
   app: FastifyInstance,
   method: string,
   url: string,
-  { rights, isClosed, before, run }: Action<any>,
+  { rights, isClosed, urgent, before, run }: Action<any>,
   find: (ctx: Context) => unknown = () => undefined,
 ): void {
   app.route({
@@ -91,7 +93,7 @@ export function route(
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
       // Who hasn't signed in counts by their address.
       const sender = rights === 'public' ? request.ip : ctx.user._id;
-      if (rights === 'public' || method !== 'GET') spend(sender, 'records', costOf(request.body));
+      if (rights === 'public' || method !== 'GET') spend(sender, urgent ? 'urgent' : 'records', costOf(request.body));
       if (rights !== 'public') {
         answers.add(sender, reply.raw);
         reply.raw.once('close', () => answers.remove(sender, reply.raw));

@@ -14,7 +14,7 @@ const MOST_FOUND = '50';
 const manager: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MANAGERS);
 const member: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MEMBERS);
 /** Every build of the app has its own condos. */
-const whiteLabel = ({ request }: Context): string => String(request.headers['x-white-label'] ?? '');
+const whiteLabel = ({ request }: Context): string => String(request.headers['x-white-label'] ?? '').slice(0, 24);
 
 export function serveCondos(app: FastifyInstance): void {
   route(app, 'GET', 'condos', {

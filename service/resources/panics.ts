@@ -17,6 +17,7 @@ const residentWithAlarm: Right = (ctx) => ctx.is('USER') && !!homesOf(ctx)[0]?.p
 export function servePanics(app: FastifyInstance): void {
   route(app, 'POST', 'panics/:condo', {
     rights: [...WORKERS, residentWithAlarm],
+    urgent: true,
     run: (ctx) => {
       const { user, condo } = ctx;
       ctx.needs('panicButton');

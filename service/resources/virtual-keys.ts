@@ -78,6 +78,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
       // People read its refusals as they are, and they stand at the gate.
       'PUT :id/trigger': {
         rights: RESIDENTS,
+        urgent: true,
         run: (ctx, key) => {
           const { user, condo } = ctx;
           if (!ctx.is(...MANAGERS) && !usesKeys(user, condo._id)) {
