@@ -1,4 +1,4 @@
-import { figure, median, newPhone, scrollFigure, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, newPhone, openingTime, scrollFigure, signIn, tile } from './kit.mjs';
 import { RESIDENT } from './large-condo.mjs';
 
 /** The slower processor counts for the opening alone: it would take longer to count frames than to draw them. */
@@ -7,18 +7,11 @@ export async function measure({ url }) {
   const { page, devtools } = phone;
   await signIn(page, RESIDENT);
 
-  const openings = [];
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  for (let run = 0; run < 5; run++) {
-    if (run) {
-      await page.getByRole('button', { name: 'Voltar' }).last().click();
-      await page.waitForTimeout(1000);
-    }
-    openings.push(await timeFrom('click', page, () => tile(page, 'Classificados').click(), 'ad-row strong', 'Anúncio 1'));
-    await page.waitForTimeout(1000);
-  }
-  figure('List of 1,000 ads opens, processor 4x slower', median(openings), 'ms');
+  const time = await openingTime(page, tile(page, 'Classificados'), 'ad-row strong', 'Anúncio 1');
+  figure('List of 1,000 ads opens, processor 4x slower', time, 'ms');
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 1 });
+  await page.waitForTimeout(1000);
 
   await scrollFigure('Frames dropped while its next pages come', phone, 6000);
   await page.waitForTimeout(1000);

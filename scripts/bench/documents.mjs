@@ -1,4 +1,4 @@
-import { figure, median, newPhone, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, goBack, median, newPhone, signIn, tile, timeFrom } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
 export async function measure({ url }) {
@@ -6,15 +6,12 @@ export async function measure({ url }) {
   await signIn(page, MANAGER);
   const [folders, openings] = [[], []];
   for (let run = 0; run < 5; run++) {
-    await page.waitForTimeout(1000);
     folders.push(await timeFrom('click', page, () => tile(page, 'Documentos').click(), 'documents-page record-row', 'Ata'));
     await page.waitForTimeout(500);
     const open = () => page.locator('documents-page').getByText('Ata', { exact: true }).click();
     openings.push(await timeFrom('click', page, open, 'documents-details-page record-row strong', 'Ata 0001'));
-    for (const _ of ['folder', 'folders']) {
-      await page.waitForTimeout(500);
-      await page.getByRole('button', { name: 'Voltar' }).last().click();
-    }
+    await goBack(page);
+    await goBack(page);
   }
   figure('Folders of a condo with 1,000 documents', median(folders), 'ms');
   figure('Folder of 1,000 documents', median(openings), 'ms');

@@ -1,4 +1,4 @@
-import { figure, median, newPhone, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, median, newPhone, openingTime, searchTime, signIn, tile } from './kit.mjs';
 import { GATE } from './large-condo.mjs';
 
 const CARDS = 'page-condo-keys .panel button';
@@ -10,23 +10,12 @@ export async function measure({ url }) {
   const { page } = phone;
   await signIn(page, GATE[0]);
 
-  const openings = [];
-  for (let run = 0; run < 5; run++) {
-    if (run) {
-      await page.getByRole('button', { name: 'Voltar' }).last().click();
-      await page.waitForTimeout(1000);
-    }
-    openings.push(await timeFrom('click', page, () => tile(page, 'Controle de chaves').click(), CARDS, '001 - '));
-  }
-  figure('Panel of 500 keys opens', median(openings), 'ms');
+  figure('Panel of 500 keys opens', await openingTime(page, tile(page, 'Controle de chaves'), CARDS, '001 - '), 'ms');
 
   const box = page.getByPlaceholder('Pesquisar chave');
   const searches = [];
   for (const text of ['250', 'Sala 102', '33', 'sala 499', '12']) {
-    searches.push(
-      (await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), `${CARDS}:first-child`, text.replace('s', 'S'))) -
-        PAUSE,
-    );
+    searches.push(await searchTime(page, box, text, PAUSE, `${CARDS}:first-child`, text.replace('s', 'S')));
     await box.fill('');
     await page.locator(CARDS, { hasText: '001 - ' }).waitFor();
   }

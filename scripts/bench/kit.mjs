@@ -121,6 +121,26 @@ export async function timeFrom(event, page, act, ...element) {
   return elapsed(page);
 }
 
+/** Leaves the page on top, and waits until the one below stands still. */
+export async function goBack(page) {
+  await page.getByRole('button', { name: 'Voltar' }).last().click();
+  await page.waitForTimeout(1000);
+}
+
+/** Milliseconds from the tap on `target` until an element of the page behind it stands there, of five times. The last time it stays open. */
+export async function openingTime(page, target, ...element) {
+  const times = [];
+  for (let run = 0; run < 5; run++) {
+    if (run) await goBack(page);
+    times.push(await timeFrom('click', page, () => target.click(), ...element));
+  }
+  return median(times);
+}
+
+/** Milliseconds from the last letter of a search until an element stands there, without the `pause` that the page leaves for a further letter. */
+export const searchTime = async (page, box, text, pause, ...element) =>
+  (await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), ...element)) - pause;
+
 /** Scrolls the page by so many pixels like a finger would, and prints how many frames were late. */
 export async function scrollFigure(name, { page, devtools }, distance) {
   await page.evaluate(() => {

@@ -1,4 +1,4 @@
-import { figure, median, newPhone, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, median, newPhone, searchTime, signIn, tile, timeFrom } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
 const ROWS = 'residence-picker-modal choice-row strong';
@@ -17,9 +17,7 @@ export async function measure({ url }) {
     await page.waitForTimeout(1000);
     openings.push(await timeFrom('click', page, () => page.getByRole('button', { name: 'Unidade', exact: true }).click(), ROWS, '101B'));
     await page.waitForTimeout(500);
-    searches.push(
-      (await timeFrom('input', page, () => page.getByRole('searchbox').last().pressSequentially(text, { delay: 60 }), ROWS, text)) - PAUSE,
-    );
+    searches.push(await searchTime(page, page.getByRole('searchbox').last(), text, PAUSE, ROWS, text));
     await page.getByRole('button', { name: 'Fechar' }).last().click();
   }
   figure('Picker of 3,000 units open', median(openings), 'ms');

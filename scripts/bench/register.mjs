@@ -1,4 +1,4 @@
-import { figure, median, newPhone, scrollFigure, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, goBack, median, newPhone, openingTime, scrollFigure, searchTime, signIn, tile } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
 /** `pause`: what a search waits for without a further letter. */
@@ -43,27 +43,17 @@ export async function measure({ url }) {
 
 async function measureRegister(phone, { name, opens, rows, first, field, pause, searches }) {
   const { page } = phone;
-  const goBack = async () => {
-    await page.getByRole('button', { name: 'Voltar' }).last().click();
-    await page.waitForTimeout(1000);
-  };
-
-  const openings = [];
-  for (let run = 0; run < 5; run++) {
-    if (run) await goBack();
-    openings.push(await timeFrom('click', page, () => tile(page, opens).click(), rows, first));
-    await page.waitForTimeout(500);
-  }
-  figure(`Register of ${name} open`, median(openings), 'ms');
+  figure(`Register of ${name} open`, await openingTime(page, tile(page, opens), rows, first), 'ms');
+  await page.waitForTimeout(500);
   await scrollFigure('Frames dropped while it scrolls by 150 of them', phone, 15_000);
 
   const times = [];
   const box = page.getByPlaceholder(field);
   for (const text of searches) {
-    times.push((await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), rows, text)) - pause);
+    times.push(await searchTime(page, box, text, pause, rows, text));
     await box.fill('');
     await page.locator(rows, { hasText: first }).first().waitFor();
   }
   figure('Its search after the last key and the pause', median(times), 'ms');
-  await goBack();
+  await goBack(page);
 }

@@ -1,4 +1,4 @@
-import { figure, median, newPhone, signIn, tile, timeFrom } from './kit.mjs';
+import { figure, median, newPhone, searchTime, signIn, tile, timeFrom } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
 const ROWS = 'gate-visitor-list-page button[contactRow]';
@@ -23,7 +23,7 @@ export async function measure({ url }) {
   ]) {
     await box.fill('');
     await page.locator(ROWS, { hasText: 'Ana' }).first().waitFor();
-    searches.push((await timeFrom('input', page, () => box.pressSequentially(text, { delay: 60 }), ROWS, found)) - PAUSE);
+    searches.push(await searchTime(page, box, text, PAUSE, ROWS, found));
   }
   figure('Its search after the last key and the pause', median(searches), 'ms');
   await phone.close();
