@@ -129,8 +129,8 @@ export class Context implements Reader {
       const record = collection.get(id);
       // What the record names already may stay, whoever changes the rest of it.
       if (record && (kept ??= new Set(idsIn({ kind: 'object', fields }, stored))).has(id)) return;
-      if (record && condo && !isOf(condo, to, record)) throw badRequest(`"${path}" belongs to another condo`);
-      if (!record || !(collection.options.nameable?.(this, record) ?? isReadable(collection, record, this)))
+      const isHere = record && (!condo || isOf(condo, to, record));
+      if (!isHere || !(collection.options.nameable?.(this, record) ?? isReadable(collection, record, this)))
         throw new Failure(400, `RECORD_GONE: "${path}" points to nothing`);
     };
     return castFields(fields, body, stored as Record<string, unknown> | undefined, checkRef) as Partial<Values<F>>;
