@@ -121,7 +121,7 @@ test('people are found by any part of their name and by their address', async ({
 });
 
 test('whoever has an account is added by any name, and found by their own', async ({ signIn }) => {
-  const ana = await signIn('ana');
+  const [ana, nina] = [await signIn('ana'), await signIn('nina')];
   await tile(ana, 'Condôminos').click();
   await press(ana, 'Adicionar');
   await fillIn(ana, 'Nome completo *', 'Marina Castro');
@@ -129,6 +129,9 @@ test('whoever has an account is added by any name, and found by their own', asyn
   await press(ana, 'Salvar');
   await expect(people(ana)).toHaveText([/Nina Castro/]);
   await expect(ana.getByText('Convite enviado')).toHaveCount(0);
+  // Nina has been looking for a condo meanwhile.
+  await nina.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect(nina.locator('page-dashboard ion-header')).toContainText('Residencial Aurora');
 });
 
 test('whoever gets another role or is taken out of the condo reads so, whatever page they left open', async ({ signIn, service }) => {

@@ -1,17 +1,18 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { Observable, of, switchMap } from 'rxjs';
+import { catchError, EMPTY, exhaustMap, filter, fromEvent, Observable, of, switchMap } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { Condo } from '@app/models/condo';
 import { User } from '@app/models/user';
-import { Actions } from '@app/core/actions';
+import { Actions, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
@@ -47,8 +48,29 @@ export class SignUpStepTwoPage implements OnInit {
   protected readonly condos = new PagedList<Condo>(({ search }) => this.find(search), { pause: 800 });
   protected readonly selectedCondo = signal<Condo | undefined>(undefined);
 
+  constructor() {
+    // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks when they look at it again.
+    fromEvent(document, 'visibilitychange')
+      .pipe(
+        filter(() => !document.hidden && !this.user().hasApprovedCondo()),
+        exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
+        filter((user) => user.hasApprovedCondo()),
+        takeUntilDestroyed(),
+      )
+      .subscribe((user) => void this.followInvitation(user));
+  }
+
   ngOnInit(): void {
     this.user().signupStep = 0;
+  }
+
+  private async followInvitation(user: User): Promise<void> {
+    // Over it may lie the form of a new condo.
+    if (await this.navigation.isActive('SignUpStepTwoPage')) {
+      this.session.token = user.token;
+      await this.entrance.enter(user, EMPTY);
+      this.push.catchUp();
+    }
   }
 
   protected async createCondo(): Promise<void> {
