@@ -76,30 +76,31 @@ export class PagedList<T extends { _id: string }> {
   async catchUp(): Promise<void> {
     const { run, removals } = this;
     const answer = await this.ask(0).catch(() => undefined);
+    if (!answer || run !== this.run || !this.status.isSuccess()) {
+      return;
+    }
     if (removals !== this.removals) {
       // An answer from before brings back what was taken out since.
       return this.catchUp();
     }
-    if (answer && run === this.run && this.status.isSuccess()) {
-      const items = [...this.items()];
-      const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
-      // What follows the last one that is shown comes with the next page.
-      const last = answer.items.findLastIndex((item) => placeOf(item) >= 0);
-      if (last < 0) {
-        // A page that is on its way belongs to the former list.
-        this.run++;
-        this.page = 0;
-        this.take(answer, []);
-        return;
-      }
-      for (let index = last - 1; index >= 0; index--) {
-        if (placeOf(answer.items[index]) < 0) {
-          items.splice(placeOf(answer.items[index + 1]), 0, answer.items[index]);
-        }
-      }
-      this.total.update((total) => total + items.length - this.items().length);
-      this.items.set(items);
+    const items = [...this.items()];
+    const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
+    // What follows the last one that is shown comes with the next page.
+    const last = answer.items.findLastIndex((item) => placeOf(item) >= 0);
+    if (last < 0) {
+      // A page that is on its way belongs to the former list.
+      this.run++;
+      this.page = 0;
+      this.take(answer, []);
+      return;
     }
+    for (let index = last - 1; index >= 0; index--) {
+      if (placeOf(answer.items[index]) < 0) {
+        items.splice(placeOf(answer.items[index + 1]), 0, answer.items[index]);
+      }
+    }
+    this.total.update((total) => total + items.length - this.items().length);
+    this.items.set(items);
   }
 
   async next(): Promise<void> {
