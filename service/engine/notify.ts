@@ -1,4 +1,5 @@
 import { setImmediate as pause } from 'node:timers/promises';
+import { condos } from '../records/condos';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { isInvited, type User, users } from '../records/users';
@@ -115,7 +116,11 @@ function tell(people: string[], message: Message): void {
     const key = preferenceOf(message);
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
-    if (wish?.email && user.email) sendMail({ to: user.email, subject: message.heading, text: message.message });
+    if (wish?.email && user.email) {
+      // It is read outside the app, by people of several condos too.
+      const subject = [message.heading, condos.get(message.condo)?.name].filter(Boolean).join(' - ');
+      sendMail({ to: user.email, subject, text: message.message });
+    }
   }
 }
 

@@ -29,7 +29,9 @@ it('pushes a notification to every device of the person who wants it', async () 
   await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Água' });
   await as('ana').put(`condos/${HOME}/users/carla/owners`);
   expect(await read()).toContain('USER-NEW-CONDO-OWNER');
-  expect((await service.with().get('/outbox.json')).body).toMatchObject([{ to: 'eva@moradix.test', subject: 'Novo aviso', text: 'Água' }]);
+  expect((await service.with().get('/outbox.json')).body).toMatchObject([
+    { to: 'eva@moradix.test', subject: 'Novo aviso - Aurora', text: 'Água' },
+  ]);
   expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
 
   const { body: unread } = await as('eva').get('users/me/notifications?read=false');
