@@ -1,6 +1,5 @@
-import { Component, computed, inject, input, linkedSignal, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, OnInit, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
-import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -10,7 +9,6 @@ import { FormFrame } from '@app/components/form/form-frame';
 import { PickField } from '@app/components/form/pick-field';
 import { choicesOf, SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
-import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -22,20 +20,18 @@ import { onEvent } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
-import { Access } from '@app/models/access';
-import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
+import { CondoContact, Contact, ContactType } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence } from '@app/models/occurrence';
-import { User } from '@app/models/user';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
 import { PersonRow } from '@app/pages/condo/person-row';
-import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { ContactRow } from '@app/pages/contacts/contact-row';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { changesOf } from '@app/util/changes';
+import { AccessForm } from './access-form';
 
 const { RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER } = Contact.TYPES_LABEL;
 const NO_TYPE = 'Selecione o tipo do acesso';
@@ -80,21 +76,12 @@ export class GateNewAccessPage implements OnInit {
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
-  protected readonly accessForm = new FormGroup({
-    visitor: new FormControl<CondoContact | null>(null, Validators.required),
-    vehicle: new FormControl<CondoVehicle | null>(null),
-    visitType: textControl(Validators.required),
-    obs: textControl(),
-    residence: new FormControl<PickedResidence | null>(null),
-    approvedBy: new FormControl<User | null>(this.user, Validators.required),
+  protected readonly form = new AccessForm(this.user);
+  protected readonly fields = this.form.group.controls;
+  protected readonly chosen = toSignal(this.form.group.valueChanges.pipe(map(() => this.form.group.getRawValue())), {
+    initialValue: this.form.group.getRawValue(),
   });
-  protected readonly fields = this.accessForm.controls;
-  protected readonly chosen = toSignal(this.accessForm.valueChanges.pipe(map(() => this.accessForm.getRawValue())), {
-    initialValue: this.accessForm.getRawValue(),
-  });
-  /** Who may have let the visitor in, while a unit is chosen. */
-  private readonly approvedByList = signal<readonly User[]>([]);
-  protected readonly approvers = computed(() => this.approvedByList().map((user) => ({ value: user, label: user.fullName })));
+  protected readonly approvers = computed(() => this.form.approvers().map((user) => ({ value: user, label: user.fullName })));
   protected readonly contactTypes = [
     { value: '', label: NO_TYPE },
     ...choicesOf({ RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER }),
@@ -104,14 +91,13 @@ export class GateNewAccessPage implements OnInit {
   /** The key that the visitor has just been given: the next one doesn't get it. */
   protected readonly qrData = linkedSignal({ source: () => this.chosen().visitor?._id, computation: () => '' });
 
-  private isLiberated = false;
   /** Whom the register doesn't know yet. */
   private newcomer = '';
   private readonly content = viewChild.required(IonContent);
 
   constructor() {
     onEvent('GATE-RECORD-CHANGED', (id) => {
-      if (this.isLiberated && (!id || id === this.occurrence()?._id)) {
+      if (this.form.isLiberated && (!id || id === this.occurrence()?._id)) {
         void this.checkLiberation();
       }
     });
@@ -121,20 +107,17 @@ export class GateNewAccessPage implements OnInit {
     const occurrence = this.occurrence();
     const contact = this.contact();
     if (occurrence) {
-      const approvedBy = occurrence.createdBy ?? this.user;
-      this.isLiberated = true;
-      this.approvedByList.set([approvedBy]);
-      this.accessForm.patchValue({ approvedBy, residence: occurrence.residence });
+      this.form.takeLiberation(occurrence);
     }
     if (contact) {
-      this.accessForm.patchValue({ visitor: contact, visitType: contact.type });
+      this.form.group.patchValue({ visitor: contact, visitType: contact.type });
     }
   }
 
   protected async selectVisitor(): Promise<void> {
     const contact = await this.navigation.ask('CondoContactsPickerPage', { missed: (name) => (this.newcomer = name) });
     if (contact) {
-      this.setVisitor(contact);
+      this.form.setVisitor(contact);
       if (contact.type) {
         this.fields.visitType.setValue(contact.type);
       }
@@ -145,31 +128,18 @@ export class GateNewAccessPage implements OnInit {
   protected async editVisitor(contact?: CondoContact): Promise<void> {
     const saved = await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.newcomer });
     if (saved) {
-      this.setVisitor(saved);
+      this.form.setVisitor(saved);
       if (!contact) {
         this.fields.visitType.setValue(saved.type);
       }
     }
   }
 
-  /** The vehicle of somebody else doesn't stay chosen. */
-  private setVisitor(visitor: CondoContact): void {
-    const vehicle = visitor.condoVehicles.find(({ _id }) => _id === this.fields.vehicle.value?._id) ?? null;
-    this.accessForm.patchValue({ visitor, vehicle });
-  }
-
   protected async selectResidence(): Promise<void> {
     const [residence] = (await this.navigation.ask('ResidencePickerModal')) ?? [];
     if (residence) {
-      this.approvedByList.set(residence.users ?? []);
-      this.accessForm.patchValue({ residence, approvedBy: null });
+      this.form.setResidence(residence);
     }
-  }
-
-  protected removeResidence(): void {
-    this.isLiberated = false;
-    this.approvedByList.set([]);
-    this.accessForm.patchValue({ residence: null, approvedBy: this.user });
   }
 
   /** The resident may have thought better of it while the visitor stands at the gate: somebody has to be asked again. */
@@ -177,11 +147,10 @@ export class GateNewAccessPage implements OnInit {
     const guest = this.contact();
     const query = { _id: this.occurrence()?._id, status: 'OPENED', condoContacts: guest?._id, $limit: 1 };
     const open = await answerOf(this.occurrences.getOccurrences(this.condo._id, query)).catch(() => undefined);
-    if (!open || open.items.length || !this.isLiberated) {
+    if (!open || open.items.length || !this.form.isLiberated) {
       return;
     }
-    this.isLiberated = false;
-    this.fields.approvedBy.setValue(this.fields.residence.value ? null : this.user);
+    this.form.dropLiberation();
     await this.dialogs.alert({
       title: 'Liberação encerrada',
       message: `A liberação de ${guest?.fullName} acabou de ser cancelada ou alterada. Confirme a entrada antes de registrá-la.`,
@@ -204,24 +173,11 @@ export class GateNewAccessPage implements OnInit {
   }
 
   protected async registerAccess(isEntry: boolean): Promise<void> {
-    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.accessForm.getRawValue();
-    const access = Object.assign(new Access(), {
-      [isEntry ? 'inDate' : 'outDate']: new Date(),
-      status: 'APPROVED',
-      condoVehicle: vehicle,
-      type: visitType,
-      residence,
-      condoContact: visitor,
-      approvedBy,
-      approvedByName: approvedBy!.fullName,
-      obs,
-      source: this.isLiberated ? 'OCCURRENCE' : 'GATE',
-    });
     const { done } = await this.actions.run({
       loading: 'Criando...',
-      request: () => this.accessService.createAccess(this.condo._id, access.createBackObject(), this.once),
+      request: () => this.accessService.createAccess(this.condo._id, this.form.access(isEntry), this.once),
       // The list of liberations, which leads here too, doesn't show who has come.
-      success: `${isEntry ? 'Entrada' : 'Saída'} de ${visitor!.fullName} registrada`,
+      success: `${isEntry ? 'Entrada' : 'Saída'} de ${this.chosen().visitor!.fullName} registrada`,
       failure: { message: 'Não foi possível registrar o acesso, tente novamente' },
     });
     if (done) {
@@ -230,7 +186,7 @@ export class GateNewAccessPage implements OnInit {
   }
 
   protected async generateVisitorDeviceFromGatekeeper(type: 'QR' | 'VEHICLE_PLATE'): Promise<void> {
-    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.accessForm.getRawValue();
+    const { visitor, vehicle, residence } = this.chosen();
     const settings = this.condo.generalParams?.['accessLiberation'];
     if (!residence && (this.condo.isBusinessCondo() || settings?.gateKeeperMustRegisterResidence)) {
       const message = `Necessário selecionar um(a) ${this.condo.words.residence.singular}`;
@@ -241,14 +197,7 @@ export class GateNewAccessPage implements OnInit {
       await this.dialogs.alert({ title: 'Visitante', message: 'Necessário cadastrar documento do visitante' });
       return;
     }
-    const request = {
-      condoContactId: visitor!._id,
-      approvedByName: approvedBy!.fullName,
-      accessType: visitType,
-      residenceId: residence?._id,
-      condoVehicleId: vehicle?._id,
-      obs,
-    };
+    const request = this.form.deviceRequest();
     await (type === 'QR' ? this.generateQRCodeDevice(request) : this.generateVisitorPlateDevice({ ...request, serial: vehicle!.plate }));
   }
 

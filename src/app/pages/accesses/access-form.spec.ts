@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest';
+import { CondoContact } from '@app/models/contact';
+import { GateOccurrence } from '@app/models/occurrence';
+import { User } from '@app/models/user';
+import { AccessForm } from './access-form';
+
+const [caio, bruno] = ['Caio', 'Bruno'].map((firstName) => new User({ _id: firstName, firstName }));
+const unit = { _id: 'r', identification: '101A', users: [bruno] };
+
+it('asks who has let the visitor in, and knows when a liberation no longer speaks for them', () => {
+  const form = new AccessForm(caio);
+  form.takeLiberation(new GateOccurrence({ createdBy: bruno, residence: unit }));
+  expect(form.access(true)).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno', residence: 'r' });
+
+  form.dropLiberation();
+  expect(form.group.value.approvedBy).toBeNull();
+  form.setResidence(null);
+  expect(form.access(true)).toMatchObject({ source: 'GATE', approvedBy: 'Caio' });
+  form.setResidence(unit);
+  expect([form.approvers(), form.group.value.approvedBy]).toEqual([[bruno], null]);
+});
+
+it("doesn't send one visitor in by the car of another", () => {
+  const form = new AccessForm(caio);
+  const [one, other] = ['one', 'other'].map((_id) => new CondoContact({ _id, condoVehicles: [{ _id: `car of ${_id}` }] }));
+  form.setVisitor(one);
+  form.group.controls.vehicle.setValue(one.condoVehicles[0]);
+  form.setVisitor(one);
+  expect(form.access(true)).toMatchObject({ condoVehicle: 'car of one' });
+  form.setVisitor(other);
+  expect(form.deviceRequest()).toMatchObject({ condoContactId: 'other', condoVehicleId: undefined });
+});

@@ -1,0 +1,87 @@
+import { signal } from '@angular/core';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
+import { textControl } from '@app/components/form/text-control';
+import { Access } from '@app/models/access';
+import { CondoContact, CondoVehicle } from '@app/models/contact';
+import { Json } from '@app/models/entity';
+import { GateOccurrence } from '@app/models/occurrence';
+import { User } from '@app/models/user';
+import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import type { VisitorDeviceRequest } from '@app/services/access.service';
+
+/** Who stands at the gate, whom they visit and who has let them in, and what the service gets of it. */
+export class AccessForm {
+  readonly group;
+  /** Who may have let the visitor in, while a unit is chosen. */
+  readonly approvers = signal<readonly User[]>([]);
+  /** Whether a liberation speaks for the visitor, not the gate itself. */
+  isLiberated = false;
+
+  /** @param user answers for visitors who belong to no unit */
+  constructor(private readonly user: User) {
+    this.group = new FormGroup({
+      visitor: new FormControl<CondoContact | null>(null, Validators.required),
+      vehicle: new FormControl<CondoVehicle | null>(null),
+      visitType: textControl(Validators.required),
+      obs: textControl(),
+      residence: new FormControl<PickedResidence | null>(null),
+      approvedBy: new FormControl<User | null>(user, Validators.required),
+    });
+  }
+
+  takeLiberation({ createdBy, residence }: GateOccurrence): void {
+    const approvedBy = createdBy ?? this.user;
+    this.isLiberated = true;
+    this.approvers.set([approvedBy]);
+    this.group.patchValue({ approvedBy, residence });
+  }
+
+  /** Somebody has to be asked again. */
+  dropLiberation(): void {
+    const { approvedBy, residence } = this.group.controls;
+    this.isLiberated = false;
+    approvedBy.setValue(residence.value ? null : this.user);
+  }
+
+  /** The vehicle of somebody else doesn't stay chosen. */
+  setVisitor(visitor: CondoContact): void {
+    const vehicle = visitor.condoVehicles.find(({ _id }) => _id === this.group.value.vehicle?._id) ?? null;
+    this.group.patchValue({ visitor, vehicle });
+  }
+
+  /** Without one, the visitor comes to the condo itself. */
+  setResidence(residence: PickedResidence | null): void {
+    this.isLiberated &&= !!residence;
+    this.approvers.set(residence?.users ?? []);
+    this.group.patchValue({ residence, approvedBy: residence ? null : this.user });
+  }
+
+  access(isEntry: boolean): Json {
+    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.group.getRawValue();
+    const access = Object.assign(new Access(), {
+      [isEntry ? 'inDate' : 'outDate']: new Date(),
+      status: 'APPROVED',
+      condoVehicle: vehicle,
+      type: visitType,
+      residence,
+      condoContact: visitor,
+      approvedBy,
+      approvedByName: approvedBy!.fullName,
+      obs,
+      source: this.isLiberated ? 'OCCURRENCE' : 'GATE',
+    });
+    return access.createBackObject();
+  }
+
+  deviceRequest(): VisitorDeviceRequest {
+    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.group.getRawValue();
+    return {
+      condoContactId: visitor!._id,
+      approvedByName: approvedBy!.fullName,
+      accessType: visitType,
+      residenceId: residence?._id,
+      condoVehicleId: vehicle?._id,
+      obs,
+    };
+  }
+}
