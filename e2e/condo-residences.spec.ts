@@ -1,13 +1,12 @@
 import { Page, Route } from '@playwright/test';
-import { AURORA, expect, idOf, PASSWORD, press, test, unitNamed } from './kit';
+import { AURORA, expect, idOf, PASSWORD, press, test, tile, unitNamed } from './kit';
 
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /^Unidades/ });
 const asked = (page: Page) => page.locator('residence-section').first().getByRole('button', { name: /Ramal/ });
 const others = (page: Page) => page.locator('residence-section').last().getByRole('button', { name: /Ramal/ });
 const search = (page: Page, text: string) => page.getByPlaceholder('Busque por unidade').fill(text);
 
 async function open(page: Page, unit: string): Promise<void> {
-  await tile(page).click();
+  await tile(page, 'Unidades').click();
   await others(page).filter({ hasText: unit }).click();
   await expect(page.locator('condo-residence-details-page')).toBeVisible();
 }
@@ -21,16 +20,16 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   const ana = await signIn('ana');
   const unit = await unitNamed(service, '103A');
   await service.as('ana', 'DELETE', `${unit}/voter`);
-  await tile(ana).click();
+  await tile(ana, 'Unidades').click();
   await expect(others(ana)).toHaveCount(24);
   await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
   await expect(asked(ana), 'in the open register').toHaveText(['103A Condôminos: 1 | Solicitações: 1 Bloco: A | Número: 103 Ramal: 103']);
   await expect(ana.getByText('Unidades (24)')).toBeVisible();
   await expect(others(ana)).toHaveCount(23);
   await press(ana, 'Voltar');
-  await expect(tile(ana)).toContainText('1');
+  await expect(tile(ana, 'Unidades')).toContainText('1');
 
-  await tile(ana).click();
+  await tile(ana, 'Unidades').click();
   await asked(ana).click();
   const changes: string[] = [];
   ana.on('request', (request) => request.method() === 'PUT' && changes.push(request.url().split('/').at(-1)!));
@@ -46,14 +45,14 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   await expect(ana.getByText('Nenhum(a) unidade com solicitação de acesso encontrada')).toBeVisible();
   await expect(others(ana)).toHaveCount(24);
   await press(ana, 'Voltar');
-  await expect(tile(ana)).not.toContainText('1');
+  await expect(tile(ana, 'Unidades')).not.toContainText('1');
 });
 
 test('a search takes every sign as typed, and a long list comes in whole', async ({ signIn, service }) => {
   const many = Array.from({ length: 120 }, (_, index) => ({ identification: `Loja (${index})`, number: `${index}` }));
   await service.as('ana', 'POST', `condos/${AURORA}/residences`, many);
   const ana = await signIn('ana');
-  await tile(ana).click();
+  await tile(ana, 'Unidades').click();
   await search(ana, 'loja (11');
   await expect(others(ana).locator('strong')).toHaveText([
     'Loja (11)',
@@ -98,7 +97,7 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await service.as('ana', 'PUT', `${unit}/documents`, { documents: [file._id] });
   await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
   const ana = await signIn('ana');
-  await tile(ana).click();
+  await tile(ana, 'Unidades').click();
   const refuse = (route: Route) => route.abort();
   // What the page hasn't read goes too.
   await ana.route('**/dependents?*', refuse);

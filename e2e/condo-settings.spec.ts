@@ -1,7 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, press, test, unitNamed } from './kit';
-
-const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name: new RegExp(`^${name}`) });
+import { AURORA, expect, press, test, tile, unitNamed } from './kit';
 
 const openSettings = (page: Page, entry: string) => page.locator('condo-admin-page').getByText(entry, { exact: true }).click();
 

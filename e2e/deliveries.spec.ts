@@ -1,11 +1,10 @@
 import { Page } from '@playwright/test';
 import { renderSVG } from 'uqr';
-import { attach, AURORA, drawSignature, expect, fillIn, loseAnswer, onTop, press, Service, tap, test } from './kit';
+import { attach, AURORA, drawSignature, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, tile } from './kit';
 
 const PARCELS = `condos/${AURORA}/occurrences`;
 const PHOTO = { name: 'caixa.png', mimeType: 'image/png', buffer: Buffer.from(DOT(), 'base64') };
 const cards = (page: Page) => onTop(page).locator('app-post-card');
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Encomendas' });
 
 interface Parcel {
   _id: string;
@@ -72,7 +71,7 @@ async function pointCamera(page: Page, type: string, picture: Buffer): Promise<v
 
 test('a parcel goes from the gate to its resident, who reads the code of the gate', async ({ service, signIn }) => {
   const [caio, bruno] = await Promise.all([signIn('caio'), signIn('bruno')]);
-  await expect(tile(bruno)).toHaveText(/^Encomendas\s*1$/);
+  await expect(tile(bruno, 'Encomendas')).toHaveText(/^Encomendas\s*1$/);
 
   await openParcels(caio);
   await press(caio, 'Nova encomenda');
@@ -95,7 +94,7 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await press(caio, 'Criar');
   await expect(cards(caio).first()).toContainText('Enviado para:101A');
 
-  await expect(tile(bruno)).toHaveText(/^Encomendas\s*2$/);
+  await expect(tile(bruno, 'Encomendas')).toHaveText(/^Encomendas\s*2$/);
   expect(await service.as('carla', 'GET', `${PARCELS}?title=Recebimento%20de%20encomenda`)).toEqual([]);
   await openParcels(bruno);
   const parcel = cards(bruno).first();

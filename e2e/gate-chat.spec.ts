@@ -1,9 +1,8 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, goHome, idOf, loseAnswer, onTop, Person, press, Service, tap, test, unitNamed } from './kit';
+import { AURORA, expect, goHome, idOf, loseAnswer, onTop, Person, press, Service, tap, test, tile, unitNamed } from './kit';
 
 const bubbles = (page: Page) => page.locator('gate-chat-room-page chat-bubble');
 const texts = (page: Page) => bubbles(page).locator('.message .text');
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Mensagens à portaria' });
 
 async function send(page: Page, text: string): Promise<void> {
   await onTop(page).getByRole('textbox', { name: 'Mensagem' }).fill(text);
@@ -23,7 +22,7 @@ async function say(service: Service, person: Person, ...messages: string[]): Pro
 test('a resident and the gate write to each other, and see what the other has read', async ({ signIn }) => {
   // Two phones on one machine.
   const [bruno, caio] = await Promise.all([signIn('bruno'), signIn('caio')]);
-  await expect(tile(caio)).toContainText('1');
+  await expect(tile(caio, 'Mensagens à portaria')).toContainText('1');
   await tap(bruno, 'Mensagens à portaria');
   await expect(onTop(bruno).getByText('Não há mensagens ainda')).toBeVisible();
   const markup = '<img src=x onerror="document.title = 1"> Chegou algo?';
@@ -31,8 +30,8 @@ test('a resident and the gate write to each other, and see what the other has re
   await expect(texts(bruno)).toHaveText([markup]);
   await expect(bubbles(bruno).getByLabel('Enviada')).toBeVisible();
 
-  await expect(tile(caio)).toContainText('2');
-  await tile(caio).click();
+  await expect(tile(caio, 'Mensagens à portaria')).toContainText('2');
+  await tile(caio, 'Mensagens à portaria').click();
   await expect(onTop(caio).locator('record-row')).toHaveText([/Bruno Carvalho 1\s*101A/, /Carla Menezes 1\s*202B/]);
   await onTop(caio).getByRole('button', { name: 'Bruno Carvalho' }).click();
   await expect(onTop(caio).getByRole('heading', { name: 'Bruno Carvalho Unidade: 101A' })).toBeVisible();
@@ -52,7 +51,7 @@ test('a resident and the gate write to each other, and see what the other has re
   await press(caio, 'Voltar');
   await expect(onTop(caio).locator('record-row')).toHaveText([/Carla Menezes/]);
   await press(caio, 'Voltar');
-  await expect(tile(caio)).toContainText('1');
+  await expect(tile(caio, 'Mensagens à portaria')).toContainText('1');
 
   const box = onTop(bruno).getByRole('textbox', { name: 'Mensagem' });
   await box.fill('Pode deixar na');
@@ -60,7 +59,7 @@ test('a resident and the gate write to each other, and see what the other has re
   await expect(texts(bruno)).toHaveText([markup, 'Uma caixa', 'Obrigado']);
   // The gate has left the room: it's told of the message, which waits there unread.
   await expect(onTop(caio).getByText('Bruno Carvalho: Obrigado')).toBeVisible();
-  await expect(tile(caio)).toContainText('2');
+  await expect(tile(caio, 'Mensagens à portaria')).toContainText('2');
   await expect(box).toHaveValue('Pode deixar na');
 });
 
@@ -69,7 +68,7 @@ test('a conversation goes on where the connection broke, with every message once
   const written = Array.from({ length: 20 }, (_, n) => `Mensagem ${n + 1}`);
   await say(service, 'caio', ...written);
   const page = await signIn('bruno');
-  await expect(tile(page)).toContainText('20');
+  await expect(tile(page, 'Mensagens à portaria')).toContainText('20');
   await tap(page, 'Mensagens à portaria');
   await expect(texts(page)).toHaveText(written.slice(5));
   await expect(texts(page).last()).toBeInViewport();

@@ -1,8 +1,7 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, onTop, Person, press, Service, test, VILA } from './kit';
+import { AURORA, expect, fillIn, onTop, Person, press, Service, test, tile, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
-const tile = (page: Page, name: string) => home(page).getByRole('button', { name }).first();
 const bell = (page: Page) => home(page).getByRole('button', { name: 'Notificações' });
 const search = (page: Page) => page.getByPlaceholder('Acesso rápido...');
 const notice = (service: Service, author: Person, condo: string, title: string) =>

@@ -1,8 +1,7 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { choose, expect, fillIn, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
+import { choose, expect, fillIn, loseAnswer, onTop, press, tap, test, tile, unitNamed } from './kit';
 
-const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name }).last();
 const list = (page: Page, name: string) => page.locator('household-list').filter({ has: page.getByRole('heading', { name }) });
 const add = (page: Page, name: string) => list(page, name).getByRole('button', { name: 'Adicionar' }).click();
 

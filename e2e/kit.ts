@@ -215,6 +215,13 @@ await selectors.register('top', () => {
 /** What lies on top: look there for whatever the page below may hold as well. */
 export const onTop = (page: Page): Locator => page.locator('top=');
 
+/** The home page's first tile whose name begins so, also while another page stands over it. How much is new follows the name. */
+export const tile = (page: Page, name: string): Locator =>
+  page
+    .locator('page-dashboard')
+    .getByRole('button', { name: new RegExp(`^${name}`) })
+    .first();
+
 /** Closes whatever stands over the home page. */
 export function goHome(page: Page): Promise<void> {
   return page.evaluate(async () => {

@@ -1,8 +1,7 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
+import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, tile, unitNamed } from './kit';
 
 const TILE = 'Chamados de manutenção';
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: TILE }).first();
 const cards = (page: Page) => page.locator('page-maintenance-ticket app-post-card');
 const card = (page: Page, title: string) => cards(page).filter({ hasText: title });
 const PICTURE = 'src/assets/img/logo.png';
@@ -32,7 +31,7 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   await expect(card(bruno, 'Campainha muda').getByRole('button', { name: 'Abrir logo.jpg' })).toBeVisible();
   await expect(card(bruno, 'Campainha muda').getByRole('button', { name: 'Alterar status' })).toHaveCount(0);
 
-  await expect(tile(davi)).toHaveText(/1/);
+  await expect(tile(davi, TILE)).toHaveText(/1/);
   await tap(davi, TILE);
   const move = async (status: string, comments: string) => {
     await card(davi, 'Campainha muda').getByRole('button', { name: 'Alterar status' }).click();
@@ -52,7 +51,7 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   await press(davi, 'Salvar');
   await expect(card(davi, 'Campainha muda')).toContainText('Concluído');
 
-  await expect(tile(bruno)).toHaveText(/1/);
+  await expect(tile(bruno, TILE)).toHaveText(/1/);
   await bruno.getByRole('button', { name: /^Notificações/ }).click();
   await expect(onTop(bruno).getByText('Campainha muda: Vou comprar outra')).toBeVisible();
   await tap(bruno, 'Campainha muda: Trocada');
@@ -79,7 +78,7 @@ test('a resident follows what becomes of a broken thing, and neighbours only whe
   ]);
   await press(bruno, 'Fechar');
   await press(bruno, 'Voltar');
-  await expect(tile(bruno)).toHaveText(TILE);
+  await expect(tile(bruno, TILE)).toHaveText(TILE);
 
   await tap(carla, TILE);
   await expect(cards(carla)).toHaveText([/Vazamento embaixo da pia/]);

@@ -1,7 +1,6 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, onTop, press, Service, test, unitNamed } from './kit';
+import { AURORA, expect, fillIn, idOf, onTop, press, Service, test, tile, unitNamed } from './kit';
 
-const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name: new RegExp(`^${name}`) });
 const people = (page: Page) => page.locator('condo-residents-page person-row');
 const sections = (page: Page) => page.locator('page-dashboard h2');
 

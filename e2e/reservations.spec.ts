@@ -1,9 +1,8 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, today } from './kit';
+import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const DAY = 86_400_000;
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: 'Reservas', exact: false }).last();
 const cards = (page: Page) => onTop(page).locator('reservation-card');
 
 interface Area {
@@ -58,7 +57,7 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   await book(service, 'carla', area, 14, '19:00');
   const [gil, bruno] = await Promise.all([signIn('gil'), signIn('bruno')]);
 
-  await tile(bruno).click();
+  await tile(bruno, 'Reservas').click();
   await press(bruno, 'Nova reserva');
   await onTop(bruno).locator('local-card').filter({ hasText: 'Terraço' }).getByRole('button', { name: 'Reservar' }).click();
   await press(bruno, 'Próximo mês');
@@ -146,12 +145,12 @@ test('a booking has the hours of the condo on phones in other time zones', async
     ['Europe/Lisbon', '19:00 às 23:00'],
   ] as const) {
     const page = await signIn('bruno', { timezoneId });
-    await expect(tile(page)).toBeVisible();
+    await expect(tile(page, 'Reservas')).toBeVisible();
     await openMonth(page, area);
     await choosePeriod(page, hours);
     await press(page, 'Reservar');
     await expect(page.getByText('Reserva solicitada com sucesso')).toBeVisible();
-    await tile(page).click();
+    await tile(page, 'Reservas').click();
     await expect(cards(page).filter({ hasText: `${written} - ${hours.replace('às', 'até')}` })).toHaveCount(1);
   }
 });

@@ -1,8 +1,7 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, press, Service, test, unitNamed } from './kit';
+import { AURORA, expect, fillIn, idOf, press, Service, test, tile, unitNamed } from './kit';
 
 const row = (page: Page, name: string) => page.locator('residence-page person-row').filter({ hasText: name });
-const tile = (page: Page) => page.locator('page-dashboard').getByRole('button', { name: /Minhas unidades/ });
 
 async function menu(page: Page, entry: string | RegExp): Promise<void> {
   await press(page, 'Opções');
@@ -24,7 +23,7 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
   await openCondo(service);
   const [bruno, carla] = await Promise.all([signIn('bruno'), signIn('carla')]);
 
-  await tile(bruno).click();
+  await tile(bruno, 'Minhas unidades').click();
   await menu(bruno, 'Adicionar unidade');
   await bruno.locator('residence-picker-modal').getByText('202B').click();
   await press(bruno, 'Selecionar');
@@ -34,8 +33,8 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
   await expect(bruno.locator('ion-popover')).toBeVisible();
   await bruno.keyboard.press('Escape');
 
-  await expect(tile(carla)).toContainText('1');
-  await tile(carla).click();
+  await expect(tile(carla, 'Minhas unidades')).toContainText('1');
+  await tile(carla, 'Minhas unidades').click();
   await expect(row(carla, 'Bruno Carvalho')).toBeVisible();
   const approvals: string[] = [];
   carla.on('request', (request) => request.url().endsWith('/approve') && approvals.push(request.url()));
@@ -64,7 +63,7 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
   await expect(carla.getByText('Você ainda não possui um(a) unidade')).toBeVisible();
 
   await press(carla, 'Voltar');
-  await expect(tile(carla).locator('ion-badge')).toHaveCount(0);
+  await expect(tile(carla, 'Minhas unidades').locator('ion-badge')).toHaveCount(0);
   await expect(carla.getByText('Avisos', { exact: true })).toBeVisible();
 });
 
@@ -74,7 +73,7 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
   await service.as('ana', 'PUT', `${unit}/users/${await idOf(service, 'bruno')}/voter`, {});
 
   const page = await signIn('bruno');
-  await tile(page).click();
+  await tile(page, 'Minhas unidades').click();
   const selector = page.locator('residence-page ion-select');
   await expect(selector, 'the unit that the notification is about').toContainText('104B');
   for (const [identification, owner] of Object.entries({ '101A': 'Ana Lima', '104B': 'Bruno Carvalho' })) {
@@ -101,7 +100,7 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
 test('an owner registers the person who takes over the unit', async ({ signIn, service }) => {
   await openCondo(service);
   const page = await signIn('carla');
-  await tile(page).click();
+  await tile(page, 'Minhas unidades').click();
   await page.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
   await page.getByPlaceholder('Busque o condômino').fill('Zélia Prates');
   await press(page, 'Convidar condômino');
@@ -122,7 +121,7 @@ test('where the administration decides, owners only ask for a new resident, be i
   const unit = await unitNamed(service, '202B');
   await service.as('ana', 'DELETE', `${unit}/users/${await idOf(service, 'carla')}`);
   const page = await signIn('carla');
-  await tile(page).click();
+  await tile(page, 'Minhas unidades').click();
   for (const name of ['Carla Menezes', 'Bruno Carvalho']) {
     await press(page, 'Convidar');
     await choose(page, name);

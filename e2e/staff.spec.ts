@@ -1,12 +1,11 @@
 import { Page } from '@playwright/test';
-import { expect, onTop, press, test } from './kit';
+import { expect, onTop, press, test, tile } from './kit';
 
-const tile = (page: Page, name: string) => page.locator('page-dashboard').getByRole('button', { name });
 const section = (page: Page) => page.locator('page-dashboard h2').first();
 
 test('an administrator gives a post, gives up the own one, and leaves the condo', async ({ signIn }) => {
   const [gil, carla] = [await signIn('gil'), await signIn('carla')];
-  await tile(gil, 'Condomínio').first().click();
+  await tile(gil, 'Condomínio').click();
   await gil.getByText('Colaboradores').click();
   await onTop(gil).locator('app-group', { hasText: 'Porteiros:' }).getByRole('button', { name: 'Adicionar' }).click();
   await gil.getByPlaceholder('Busque o condômino').fill('carla');
@@ -30,9 +29,9 @@ test('an administrator gives a post, gives up the own one, and leaves the condo'
 test('the síndica hands over, and has lost her rights in every window by then', async ({ signIn }) => {
   test.slow();
   const [ana, another, carla] = [await signIn('ana'), await signIn('ana'), await signIn('carla')];
-  await tile(another, 'Condomínio').first().click();
+  await tile(another, 'Condomínio').click();
   await expect(another.getByRole('textbox', { name: 'Nome' })).toHaveValue('Residencial Aurora');
-  await tile(ana, 'Condomínio').first().click();
+  await tile(ana, 'Condomínio').click();
   await ana.getByText('Colaboradores').click();
   await press(ana, 'Alterar');
   await ana.getByPlaceholder('Busque o condômino').fill('carla');
