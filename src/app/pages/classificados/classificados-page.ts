@@ -1,4 +1,5 @@
-import { Component, effect, inject, input, OnInit, untracked } from '@angular/core';
+import { Component, inject, input, OnInit } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -16,7 +17,7 @@ import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
 import { ClassificadoService } from '@app/services/classificado.service';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { AdFeed } from './ad-feed';
 import { AdRow } from './ad-row';
 
@@ -49,17 +50,13 @@ export class ClassificadosPage implements OnInit {
 
   constructor() {
     void this.feed.list.load();
-
-    const known = new Set(this.push.advertisesNotifications.map(idOf));
-    effect(() => {
-      const news = this.push.advertisesNotifications.filter(({ _id }) => !known.has(_id));
-      news.forEach(({ _id }) => known.add(_id));
-      if (news.length) {
-        // What is offered while the list stands open belongs on it at once.
-        void untracked(() => this.feed.list.catchUp());
+    // What is offered while the list stands open belongs on it at once.
+    newsIn(this.push.onAdvertisesNotificationsChange)
+      .pipe(takeUntilDestroyed())
+      .subscribe((news) => {
+        void this.feed.list.catchUp();
         this.markRead(news);
-      }
-    });
+      });
   }
 
   ngOnInit(): void {

@@ -1,6 +1,8 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { filter } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { SelectField } from '@app/components/form/select-field';
@@ -14,12 +16,14 @@ import { idOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { PushNotificationService } from '@app/services/push-notification.service';
+import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { ReservationService } from '@app/services/reservation.service';
 import { ORDERS, OwnReservations, STATUSES } from './own-reservations';
 import { ReservationCard } from './reservation-card';
 
 const { RESERVATION_APPROVED, RESERVATION_REJECTED } = Notification.TYPES;
+
+const isAnswer = ({ type }: Notification): boolean => type === RESERVATION_APPROVED || type === RESERVATION_REJECTED;
 
 /** What the person's households have booked. */
 @Component({
@@ -44,20 +48,16 @@ export class MyReservationsPage {
   protected readonly feed = new OwnReservations();
 
   /** As the tile counts them, also those that arrive meanwhile. */
-  private readonly notifications = computed(() =>
-    this.push.reservationNotifications.filter(({ type }) => type === RESERVATION_APPROVED || type === RESERVATION_REJECTED),
-  );
+  private readonly notifications = computed(() => this.push.reservationNotifications.filter(isAnswer));
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => false);
 
   constructor() {
-    const known = new Set(this.notifications().map(idOf));
-    effect(() => {
-      const news = this.notifications().filter(({ _id }) => !known.has(_id));
-      news.forEach(({ _id }) => known.add(_id));
-      if (news.length) {
-        untracked(() => void this.feed.load());
-      }
-    });
+    newsIn(this.push.onReservationNotificationsChange)
+      .pipe(
+        filter((news) => news.some(isAnswer)),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => void this.feed.load());
   }
 
   /** Also on the way back from a new booking. */
