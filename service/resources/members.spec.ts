@@ -72,14 +72,6 @@ describe('the people of a condo', () => {
     expect(await postsOf(name)).toEqual(expected);
   });
 
-  it('hear that their post has ended, also where they leave the condo with it', async () => {
-    const { _id } = (await as('gil').post(people, { email: 'olga@moradix.test' })).body;
-    await as('gil').put(`${people}/${_id}/gatekeeper`);
-    await as('gil').delete(`${people}/${_id}/gatekeeper`);
-    const { body } = await as('olga').get('users/me/notifications?type=USER-REMOVED-CONDO-GATEKEEPER');
-    expect(body).toMatchObject([{ message: 'Olga Lima não é mais porteiro(a) de Aurora' }]);
-  });
-
   it('stay outside once refused, whatever an acceptance of the same moment still sends', async () => {
     const unit = `condos/${HOME}/residences/u202/users/eva`;
     await as('ana').put(`${people}/eva/approve`);

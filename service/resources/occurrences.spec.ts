@@ -118,13 +118,14 @@ describe('an occurrence', () => {
   );
 
   it('sends a parcel to the right unit after all', async () => {
-    const news = async (name: string) => (await as(name).get(`users/me/notifications?subType=NEW-DELIVERY-OCCURRENCE&message=Caixa`)).count;
+    const news = async (name: string) =>
+      (await as(name).get(`users/me/notifications?subType=NEW-DELIVERY-OCCURRENCE&message=Caixa&read=false`)).count;
     const parcel = { type: 'GATE', subType: 'DELIVERY', title: 'Caixa', viewers: { residences: ['u101'] } };
     const { body } = await as('caio').post(list, parcel);
     await as('davi').put(`${list}/${body._id}`, { title: 'Caixa' });
     expect([await news('bruno'), await news('carla')]).toEqual([1, 0]);
     await as('davi').put(`${list}/${body._id}`, { viewers: { residences: ['u202'] } });
-    expect([await news('bruno'), await news('carla')]).toEqual([1, 1]);
+    expect([await news('bruno'), await news('carla')]).toEqual([0, 1]);
     expect((await as('bruno').get(`${list}/${body._id}`)).status).toBe(404);
   });
 

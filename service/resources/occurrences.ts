@@ -4,7 +4,7 @@ import { localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
-import { notify, readersOf } from '../engine/notify';
+import { markRead, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -81,6 +81,10 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
+function forgetNews({ _id }: Occurrence, people: string[]): void {
+  for (const person of people) markRead(person, ({ occurrence }) => occurrence === _id);
+}
+
 export function serveOccurrences(app: FastifyInstance): void {
   serve(app, {
     collection: occurrences,
@@ -120,15 +124,20 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     updated: (ctx, one, before) => {
       if (one.type === 'GATE') announceRecord(one, before);
-      // What the gate had addressed to the wrong unit is news for the right one.
+      // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
-      const told = concerned(before);
-      const others = concerned(one).filter((id) => !told.includes(id));
+      const [told, present] = [concerned(before), concerned(one)];
+      const former = told.filter((id) => !present.includes(id));
+      forgetNews(one, former);
+      const others = present.filter((id) => !told.includes(id));
       if (others.length) announce(ctx, one, others);
     },
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
-      if (one.type === 'GATE') announceRecord(one);
+      if (one.type === 'GATE') {
+        forgetNews(one, concerned(one));
+        announceRecord(one);
+      }
     },
     actions: {
       'PUT :id/like': {

@@ -25,9 +25,8 @@ export const GATEKEEPER: Post = {
 };
 export const JANITOR: Post = { list: 'condosJanitor' };
 
-/** Also whoever has left the condo with the post: their app goes home without another word. */
 function tellPost(ctx: Context, person: User, event: Post['given']): void {
-  const people = [...peopleOf(ctx.condo._id, ...MEMBERS), person._id];
+  const people = peopleOf(ctx.condo._id, ...MEMBERS);
   if (event) tellOfMember(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, people);
 }
 

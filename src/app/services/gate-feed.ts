@@ -2,11 +2,24 @@ import { computed, effect, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { injectNow } from '@app/core/clock';
 import { onEvent } from '@app/core/events';
+import { PagedList } from '@app/core/paged-list';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE, PICTURE, UNIT } from '@app/util/selections';
 import { OccurrenceFeed } from './feed';
+
+/** Tells of visits whose time has run out while they are listed as open. */
+export function onVisitsOver(list: PagedList<GateOccurrence>, react: (over: GateOccurrence[]) => void): void {
+  const now = injectNow();
+  effect(() => {
+    const time = now();
+    const over = untracked(list.items).filter((one) => one.isAllowAccessType() && one.isOpened() && one.endDate && +one.endDate < time);
+    if (over.length) {
+      untracked(() => react(over));
+    }
+  });
+}
 
 /** What the gate's own lists show of a record. */
 const FOR_THE_GATE: QueryValue[] = [
@@ -51,14 +64,7 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
   constructor(protected readonly options: GateFeedOptions = {}) {
     super(options.limit ?? 10);
     // A visit ends by itself, at midnight too: nobody announces it.
-    const now = injectNow();
-    effect(() => {
-      const time = now();
-      const ended = untracked(this.list.items).filter(
-        (one) => one.isAllowAccessType() && one.isOpened() && !!one.endDate && one.endDate.getTime() < time,
-      );
-      void this.renew(ended.map(idOf));
-    });
+    onVisitsOver(this.list, (over) => void this.renew(over.map(idOf)));
     onEvent('GATE-RECORD-CHANGED', (id) => {
       const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
       void this.renew(changed.map(idOf));

@@ -18,6 +18,7 @@ import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
 import { AccessService } from '@app/services/access.service';
+import { onVisitsOver } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { PostRemoval } from '@app/services/post-removal';
@@ -81,6 +82,10 @@ export class AccessLiberationPage {
     { limit: 5 },
   );
   protected readonly badges = new NotificationBadges(this.notifications, this.liberations);
+
+  constructor() {
+    onVisitsOver(this.liberations, () => void this.liberations.refresh());
+  }
 
   ionViewWillEnter(): void {
     void this.liberations.refresh();
