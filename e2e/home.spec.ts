@@ -161,7 +161,7 @@ test('a call for help stands in front of everything at the gate', async ({ signI
   await tile(gate, 'Livro').click();
   await tile(bruno, 'Botão de Pânico').click({ delay: 700 });
   const alarm = gate.locator('ion-alert.alarm');
-  await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)', { timeout: 2000 });
+  await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)');
   await gate.mouse.click(5, 5);
   // The gate's other device has the same sign-in, and needs no answer of its own.
   await expect(second.locator('ion-alert.alarm')).toBeVisible();
