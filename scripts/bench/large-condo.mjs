@@ -228,7 +228,8 @@ const actions = times(1000, (index) => {
     name: `Ação ${index + 1}`,
     checklistItems: ['Limpo', 'Seco'],
     rrule: { freq: index % 5, interval: 1, dtstart },
-    alertedOf: dtstart,
+    // No news comes up while others are counted.
+    alertedOf: minutesAgo(0),
   };
 });
 
