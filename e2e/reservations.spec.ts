@@ -138,6 +138,18 @@ test('the gate books for a unit, once, also when the answer gets lost', async ({
   expect(await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`)).toHaveLength(1);
 });
 
+test('whoever is taken out of the unit while they book for it hears why it fails', async ({ service, signIn }) => {
+  const area = await makeArea(service);
+  const bruno = await signIn('bruno');
+  await openMonth(bruno, area);
+  await choosePeriod(bruno, '09:00 às 12:00');
+  const { _id, residencesUser } = (await service.as('bruno', 'GET', 'users/me')) as { _id: string; residencesUser: string[] };
+  await service.as('ana', 'DELETE', `condos/${AURORA}/residences/${residencesUser[0]}/users/${_id}`);
+  await expect(bruno.getByText('Você não faz mais parte da(o) unidade 101A.')).toBeVisible();
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByText('Você não faz mais parte desta unidade.')).toBeVisible();
+});
+
 test('a booking has the hours of the condo on phones in other time zones', async ({ service, signIn }) => {
   const area = await makeArea(service);
   for (const [timezoneId, hours] of [

@@ -19,4 +19,6 @@ export const notFound = (what = 'Record'): Failure => new Failure(404, `RECORD_G
 export const closed = (why = 'Nothing changes in the record any more'): Failure => new Failure(409, `RECORD_CLOSED: ${why}`);
 /** For whoever replaces a whole list: they read the record again and make their change to it as it stands now. */
 export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others have changed the record since it was read');
+/** Whoever has a form open for a unit may have been taken out of it meanwhile. */
+export const leftUnit = (): Failure => new Failure(403, 'UNIT_LEFT: The residence is not yours');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

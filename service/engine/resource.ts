@@ -7,7 +7,7 @@ import { signedIn } from './accounts';
 import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
-import { badRequest, closed, Failure, forbidden, notFound, outdated } from './failure';
+import { badRequest, closed, Failure, forbidden, leftUnit, notFound, outdated } from './failure';
 import { checkNeeded, type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
@@ -144,7 +144,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     if (isUnit && 'residence' in values) {
       const { residence } = values as { residence?: string };
       // A record may begin without a unit, but only those who work for the condo take away the one it has.
-      if (residence !== record?.['residence'] && !speaksFor(ctx, residence ?? (record && ''))) throw forbidden();
+      if (residence !== record?.['residence'] && !speaksFor(ctx, residence ?? (record && ''))) throw leftUnit();
     }
     return { ...values, ...ofPath };
   };

@@ -1,6 +1,6 @@
 import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
-import { badRequest, Failure, forbidden } from '../engine/failure';
+import { badRequest, Failure, forbidden, leftUnit } from '../engine/failure';
 import { speaksFor, STAFF } from '../engine/rights';
 import type { Condo } from '../records/condos';
 import { type ReservationLocal, reservationLocals } from '../records/reservation-locals';
@@ -56,7 +56,7 @@ export function checkBooking(ctx: Context, values: Partial<Reservation>): void {
   const unit = residences.get(values.residence);
   if (!unit) throw badRequest('A booking needs a residence');
   // The refusals below would tell others how the unit stands.
-  if (!speaksFor(ctx, unit._id, STAFF)) throw forbidden();
+  if (!speaksFor(ctx, unit._id, STAFF)) throw leftUnit();
   if (local.deleted || local.status !== 'AVAILABLE') throw badRequest('RESERVATION_LOCAL_CLOSED: the area takes no bookings');
   const { residentCanReserve, defaulterCannotReserve, needApproval, maxActiveReservations, useCondoReservationQuota } = local.params ?? {};
   if (!residentCanReserve && !ctx.is(...STAFF)) throw forbidden('Residents can not book this area');

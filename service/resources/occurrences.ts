@@ -1,12 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
-import { badRequest, forbidden } from '../engine/failure';
+import { badRequest, forbidden, leftUnit } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
 import { markRead, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, STAFF } from '../engine/rights';
+import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
@@ -100,6 +100,7 @@ export function serveOccurrences(app: FastifyInstance): void {
         if (values.status !== 'CLOSED' && values.status !== 'CANCELED') delete values.status;
       } else {
         if (!values.type) throw badRequest('"type" is missing');
+        if (!speaksFor(ctx, values.residence, STAFF)) throw leftUnit();
         if (!mayCreate(ctx, values)) throw forbidden();
         values.status = 'OPENED';
         // Whoever reads "ACCESS" there relies on what was checked of a visit.

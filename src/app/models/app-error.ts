@@ -75,6 +75,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Registro não encontrado', message: 'Este registro foi apagado ou não está mais disponível para você.' },
     isFinal: true,
   },
+  UNIT_LEFT: {
+    pt: { messageTitle: 'Sem acesso', message: 'Você não faz mais parte desta unidade.' },
+    isFinal: true,
+  },
   RECORD_CLOSED: {
     pt: { messageTitle: 'Registro encerrado', message: 'Este registro já foi encerrado e não pode mais ser alterado.' },
     isFinal: true,

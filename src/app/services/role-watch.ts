@@ -4,6 +4,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
+import { Residence } from '@app/models/residence';
 import { Role, User } from '@app/models/user';
 import { Entrance } from './entrance';
 
@@ -11,6 +12,7 @@ interface Place {
   user: string;
   condo?: Condo;
   role: Role | '';
+  units: readonly Residence[];
 }
 
 /**
@@ -32,7 +34,12 @@ export class RoleWatch {
   private async follow(user?: User): Promise<void> {
     const former = this.place;
     // Whoever waits for a condo stands on a page that follows the answer itself.
-    this.place = user && { user: user._id, condo: user.approvedCondos.find(({ _id }) => _id === user.defaultCondo?._id), role: user.role };
+    this.place = user && {
+      user: user._id,
+      condo: user.approvedCondos.find(({ _id }) => _id === user.defaultCondo?._id),
+      role: user.role,
+      units: user.getResidences(),
+    };
     if (!user || !former?.condo || former.user !== user._id || this.entrance.isLeaving) {
       return;
     }
@@ -48,6 +55,11 @@ export class RoleWatch {
     } else if (user.defaultCondo?._id === _id && user.role !== former.role) {
       await this.navigation.popToRoot();
       void this.dialogs.toast(`Seu perfil em ${name} agora é ${user.roleLabel}.`, 5000);
+    } else if (user.defaultCondo?._id === _id) {
+      const left = former.units.filter((unit) => !user.getResidences().some((one) => one._id === unit._id));
+      for (const { identification } of left) {
+        void this.dialogs.toast(`Você não faz mais parte da(o) ${former.condo.words.residence.singular} ${identification}.`, 5000);
+      }
     }
   }
 }
