@@ -34,6 +34,14 @@ it.each([
   expect([answer.status, answer.body.error]).toEqual([status, error]);
 });
 
+it('hands over a parcel of another condo in which the person has a home', async () => {
+  const take = () => as('bruno').put(`condos/${HOME}/package/far/close/qrcode`);
+  users.set('bruno', { condos: [HOME, ELSEWHERE] });
+  expect((await take()).status).toBe(403);
+  users.set('bruno', { residencesUser: ['u101', 'casa1'] });
+  expect((await take()).status).toBe(200);
+});
+
 it('tells the gate who took the parcel', async () => {
   const { body } = await as('caio').get(`condos/${HOME}/occurrences/mine`);
   expect(body).toMatchObject({ status: 'CLOSED', receivedBy: 'Bruno Lima', updatedBy: 'bruno' });

@@ -30,9 +30,10 @@ export function serveQrCodes(app: FastifyInstance): void {
   route(app, 'PUT', 'condos/:condo/package/:id/close/qrcode', {
     rights: MEMBERS,
     run: (ctx) => {
-      const { user, condo, params } = ctx;
+      const { user, params } = ctx;
       const parcel = occurrences.get(params['id']);
-      if (parcel?.condo !== condo._id || parcel.subType !== 'DELIVERY') throw notFound();
+      // Who has homes in two condos stands at the gate of one, while the app may still show the other.
+      if (parcel?.subType !== 'DELIVERY' || !has(user, parcel.condo, ...MEMBERS)) throw notFound();
       const units = unitsOf(user, parcel);
       if (!parcel.viewers?.residences?.some((unit) => units.includes(unit))) {
         throw forbidden('The package does not belong to user residence');
