@@ -1,5 +1,6 @@
 import { computed, effect, inject, Injectable, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
+import type { FormControl } from '@angular/forms';
 import { filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
@@ -33,6 +34,11 @@ export function onNewDay(react: (today: string, former: string) => void): void {
       untracked(() => react(today, former));
     }
   });
+}
+
+/** Days that stand at today go on with it, until somebody picks others. */
+export function followToday(...days: FormControl<string>[]): void {
+  onNewDay((today, former) => days.filter(({ value }) => value === former).forEach((day) => day.setValue(today)));
 }
 
 /** Tells when somebody looks at the phone again after at least so many milliseconds. */

@@ -19,7 +19,7 @@ import type { PostSearch } from '@app/services/post-search';
       ];
       track date.label
     ) {
-      <app-day-steps [label]="date.label" [control]="date.control" [max]="search.maxDate" />
+      <app-day-steps [label]="date.label" [control]="date.control" />
     }
   `,
   styles: `

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { forkJoin, map, Observable, of } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
+import { followToday, injectToday } from '@app/core/clock';
 import type { PageAnswer } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { DeviceRequest } from '@app/models/device-request';
@@ -16,7 +17,7 @@ import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
 
 /** The requests that the person may know of: the staff page through all of the condo, residents get those of their units whole. */
 export class DeviceRequests extends Feed<DeviceRequest> {
-  readonly today = dayjs().format(DAY);
+  private readonly today = injectToday();
   readonly filter = new FormGroup({
     text: textControl(),
     status: textControl(),
@@ -37,7 +38,8 @@ export class DeviceRequests extends Feed<DeviceRequest> {
               .map(({ _id }) => service.getResidenceDeviceRequest(condoId, _id, { ...query, $page: undefined, $limit: undefined })),
           ),
     );
-    this.filter.patchValue({ startDate: dayjs().startOf('year').format(DAY), endDate: this.today });
+    this.filter.patchValue({ startDate: dayjs().startOf('year').format(DAY), endDate: this.today() });
+    followToday(this.filter.controls.endDate);
   }
 
   protected buildQuery(): Query {
@@ -59,7 +61,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
       requestDescription: text ? containing(text) : undefined,
       residence: residence?._id,
       requestStatus: status || undefined,
-      createdAt: startDate && endDate ? withinDays(startDate, endDate, this.today) : undefined,
+      createdAt: startDate && endDate ? withinDays(startDate, endDate, this.today()) : undefined,
     };
   }
 

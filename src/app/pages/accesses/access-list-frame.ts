@@ -13,7 +13,7 @@ import { AccessList } from './access-list';
   template: `
     @let accesses = list().accesses;
     @if (showsDays() && !accesses.status.isError()) {
-      <app-day-range [start]="list().startDate" [end]="list().endDate" [min]="list().minDate" [max]="list().maxDate" />
+      <app-day-range [start]="list().startDate" [end]="list().endDate" [min]="list().minDate" [max]="list().maxDate()" />
     }
     @if (isFiltering()) {
       <app-page-state kind="loading" text="Filtrando" />

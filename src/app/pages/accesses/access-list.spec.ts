@@ -5,6 +5,7 @@ import { SessionService } from '@app/core/session.service';
 import { Access } from '@app/models/access';
 import { Json } from '@app/models/entity';
 import { AccessService } from '@app/services/access.service';
+import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { AccessList } from './access-list';
 
@@ -40,14 +41,18 @@ describe('AccessList', () => {
       $and: [{ [field]: { $gte: new Date(`${day}T00:00`) } }, { [field]: { $lte: new Date(`${day}T23:59:59.999`) } }],
     });
     expect(asked).toEqual([{ $sort: '-createdAt', $or: [within('inDate'), within('outDate')] }]);
-    list.startDate.setValue(list.maxDate);
-    expect(list.endDate.value).toBe(list.maxDate);
+    list.startDate.setValue(list.maxDate());
+    expect(list.endDate.value).toBe(list.maxDate());
   });
 
   it('goes on with the new day where it stands open past midnight', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: dayjs().add(1, 'day').toDate() });
     await list.accesses.load();
     expect(asked[0]['$or'][0].$and[1].inDate.$lte).toEqual(dayjs().endOf('day').toDate());
+    document.dispatchEvent(new Event('visibilitychange'));
+    TestBed.tick();
+    expect([list.endDate.value, list.maxDate()]).toEqual([dayjs().format(DAY), dayjs().format(DAY)]);
+    expect(list.startDate.value).toBe(dayjs().subtract(4, 'day').format(DAY));
   });
 
   it('grows row by row, and finds among all that is loaded, also what comes later', async () => {

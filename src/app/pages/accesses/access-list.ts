@@ -3,6 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
 import { debounceTime } from 'rxjs';
 import { keepInOrder } from '@app/components/form/day-range';
+import { followToday, injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
@@ -35,9 +36,9 @@ export class AccessList {
   private readonly service = inject(AccessService);
 
   readonly minDate: string;
-  readonly maxDate = dayjs().format(DAY);
+  readonly maxDate = injectToday();
   readonly startDate: FormControl<string>;
-  readonly endDate = new FormControl(this.maxDate, { nonNullable: true });
+  readonly endDate = new FormControl(this.maxDate(), { nonNullable: true });
   readonly accesses = new Loaded(() => this.service.getCondoAccesses(this.condo._id, { ...this.query(), ...this.passedInRange() }));
 
   /** Finds people, their kind, or entries and exits, among what is loaded. */
@@ -60,11 +61,13 @@ export class AccessList {
     new FormGroup({ startDate, endDate }).valueChanges
       .pipe(debounceTime(0), takeUntilDestroyed())
       .subscribe(() => void this.accesses.load());
+    // A gate leaves the page open overnight.
+    followToday(startDate, endDate);
   }
 
   /** An access counts when its entry or its exit lies in the range. */
   private passedInRange(): Query {
-    const { $gte, $lte } = withinDays(this.startDate.value, this.endDate.value, this.maxDate);
+    const { $gte, $lte } = withinDays(this.startDate.value, this.endDate.value, this.maxDate());
     return { $or: ['inDate', 'outDate'].map((field) => ({ $and: [{ [field]: { $gte } }, { [field]: { $lte } }] })) };
   }
 }

@@ -8,7 +8,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { injectNow, injectToday, onNewDay } from '@app/core/clock';
+import { followToday, injectNow, injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
@@ -50,7 +50,7 @@ export class MaintenanceActionSummaryPage {
     onEvent('MAINTENANCE-CHANGED', () => void this.actions.refresh());
     readWhileOpen(() => this.push.maintenanceAlerts);
     // Whoever leaves the agenda open finds the new day in the morning.
-    onNewDay((today, former) => this.date.value === former && this.date.setValue(today));
+    followToday(this.date);
   }
 
   ionViewWillEnter(): void {
