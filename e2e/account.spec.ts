@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, logIn, mailedLink, onTop, PASSWORD, Person, press, skipWelcome, tap, test, VILA } from './kit';
+import { attach, AURORA, expect, logIn, mailedLink, onTop, PASSWORD, Person, press, skipWelcome, tap, test, tile, VILA } from './kit';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 
@@ -114,6 +114,9 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   const email = 'bruno@moradix.test';
   const otherPhone = await signIn('bruno');
   const page = await signIn('bruno');
+  const otherTab = await page.context().newPage();
+  await otherTab.goto(service.url);
+  await page.bringToFront();
   await page.getByRole('button', { name: 'Configurações' }).click();
   await openProfile(page);
   await press(page, 'Alterar senha');
@@ -137,6 +140,7 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   await expect(otherPhone.getByRole('button', { name: 'Entrar', includeHidden: true })).toBeVisible();
   await press(page, 'Salvar');
   await expect(page.getByText('Dados atualizados')).toBeVisible();
+  await expect(tile(otherTab, 'Ocorrências'), 'one browser, one sign-in').toBeVisible();
   await page.reload();
 
   await openProfile(page);
@@ -147,6 +151,7 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   await yes.click();
   await press(page, 'Eu tenho certeza');
   await expect(page.locator('user-page')).toHaveCount(0);
+  await expect(otherTab.locator('page-login')).toBeVisible();
   await logIn(page, email, 'senha nova');
   await expect(page.getByText('Email e/ou senha inválidos')).toBeVisible();
 

@@ -5,10 +5,18 @@ import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
+import { hasUnsavedText } from '@app/core/unsaved';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
+
+/** What one tab of the browser tells the others: who has come in or out there, and the sign-in that is good now. */
+interface TabNews {
+  user: string;
+  token: string;
+  authorizationHeader: string;
+}
 
 /** The way into the app for a person the service knows, and the way out. */
 @Injectable({ providedIn: 'root' })
@@ -19,9 +27,15 @@ export class Entrance {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
+  /** All tabs of a browser start by the sign-in that is stored there: what one does with it holds for the others too. */
+  private readonly otherTabs = new BroadcastChannel('sign-in');
 
   /** From the moment when the person goes until nothing of them is left here. */
   isLeaving = false;
+
+  constructor() {
+    this.otherTabs.onmessage = ({ data }: MessageEvent<TabNews>) => void this.follow(data);
+  }
 
   /** Signs in on this device, for the next starts as well, and opens the first page. */
   signIn(email: string, password: string): Observable<void> {
@@ -32,8 +46,15 @@ export class Entrance {
         this.session.token = user.token;
         return this.enter(user, this.notifications.getMyNotifications());
       }),
-      tap({ error: () => this.session.clearSession() }),
+      tap({ next: () => this.tellOtherTabs(), error: () => this.session.clearSession() }),
     );
+  }
+
+  /** The person goes on by a new password. */
+  takePassword(token: string, password: string): void {
+    this.session.saveTokenOnLocalData(token);
+    this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', password);
+    this.tellOtherTabs();
   }
 
   /**
@@ -98,7 +119,7 @@ export class Entrance {
     }
     this.isLeaving = true;
     await this.navigation.popToRoot();
-    await this.leave();
+    await this.forget();
     await this.dialogs.alert({
       title: 'Sessão encerrada',
       message: 'Sua senha foi alterada ou sua conta foi excluída em outro aparelho. Entre novamente para continuar.',
@@ -107,6 +128,11 @@ export class Entrance {
 
   /** Forgets the person on this device; the service isn't told. */
   async leave(): Promise<void> {
+    this.tellOtherTabs({ token: '', authorizationHeader: '' });
+    await this.forget();
+  }
+
+  private async forget(): Promise<void> {
     this.isLeaving = true;
     this.push.deleteOneSignalTags();
     // The login page says that the person is out: who closes the app at its sight must be.
@@ -115,6 +141,24 @@ export class Entrance {
     this.session.clearSession();
     this.push.clearNotifications();
     this.isLeaving = false;
+  }
+
+  private tellOtherTabs({ token, authorizationHeader }: Omit<TabNews, 'user'> = this.session): void {
+    const { user } = this.session;
+    if (user) {
+      this.otherTabs.postMessage({ user: user._id, token, authorizationHeader } satisfies TabNews);
+    }
+  }
+
+  private async follow({ user, token, authorizationHeader }: TabNews): Promise<void> {
+    if (this.session.user?._id === user && !token) {
+      await this.navigation.popToRoot();
+      await this.forget();
+    } else if (this.session.user?._id === user) {
+      Object.assign(this.session, { token, authorizationHeader });
+    } else if (token && !this.session.user && (await this.navigation.isActive('LoginPage')) && !hasUnsavedText()) {
+      location.reload();
+    }
   }
 
   /** Nobody waits for it, nor hears of its failure. */

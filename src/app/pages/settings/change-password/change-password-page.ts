@@ -11,6 +11,7 @@ import { finalize, tap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { Entrance } from '@app/services/entrance';
 import { UserService } from '@app/services/user.service';
 
 /** A new password for the signed-in person, who stays signed in. */
@@ -21,6 +22,7 @@ import { UserService } from '@app/services/user.service';
 })
 export class ChangePasswordPage {
   private readonly actions = inject(Actions);
+  private readonly entrance = inject(Entrance);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   private readonly page = injectPage();
@@ -48,10 +50,7 @@ export class ChangePasswordPage {
       request: () =>
         this.users.changePassword({ newPassword, oldPassword, confirmPassword }).pipe(
           // At once: the old sign-in is void by now, and the app may be closed at any moment.
-          tap(({ token }) => {
-            this.session.saveTokenOnLocalData(token);
-            this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', newPassword);
-          }),
+          tap(({ token }) => this.entrance.takePassword(token, newPassword)),
           finalize(() => (this.session.isChangingPassword = false)),
         ),
       success: 'Senha alterada com sucesso!',
