@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import type { TDocumentDefinitions } from 'pdfmake/interfaces';
-import { from, switchMap, timer } from 'rxjs';
+import { finalize, switchMap, timer } from 'rxjs';
 import { openFile } from '@app/device/file-opener';
 import { share } from '@app/device/share';
 import dayjs from '@app/util/dayjs';
@@ -41,10 +41,15 @@ export class PdfExport {
    */
   async offer(name: string, loading: string, build: () => TDocumentDefinitions, openFailure: AlertOptions = {}): Promise<void> {
     let document: TDocumentDefinitions | undefined;
+    const overlay = this.dialogs.loading(loading);
     const written = await this.actions.run({
-      loading,
-      // By then the overlay is on screen: it couldn't come while a long document is written.
-      request: () => timer(100).pipe(switchMap(() => from(write((document = build()))))),
+      request: () =>
+        // By then the overlay is on screen: it couldn't come while a long document is written.
+        timer(100).pipe(
+          switchMap(() => write((document = build()))),
+          // What follows comes while it still fades.
+          finalize(() => void overlay.dismiss()),
+        ),
       timeout: 0,
       failure: () => ({
         title: '',
