@@ -133,9 +133,12 @@ test('the gate books for a unit, once, also when the answer gets lost', async ({
   await expect(onTop(caio).getByText('Conexão não encontrada')).toBeVisible();
   await press(caio, 'Ok');
   await fillIn(caio, 'Observ', 'Com mesas');
+  await onTop(caio).getByRole('button', { name: 'Alterar' }).nth(1).click();
+  await tap(caio, '19:00 às 23:00');
   await press(caio, 'Reservar');
-  await expect(caio.getByText('Reserva já solicitada, com a observação anterior')).toBeVisible();
-  expect(await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`)).toHaveLength(1);
+  await expect(caio.getByText('Reserva solicitada com sucesso')).toBeVisible();
+  const booked = await service.as('carla', 'GET', `condos/${AURORA}/reservations?value=120`);
+  expect(booked).toMatchObject([{ observation: 'Com mesas', startDate: expect.stringContaining('T19:00') }]);
 });
 
 test('whoever is taken out of the unit while they book for it hears why it fails', async ({ service, signIn }) => {

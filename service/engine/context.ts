@@ -1,7 +1,7 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
 import { signedInAs, type User, users } from '../records/users';
-import { badRequest, Failure, notFound, switchedOff } from './failure';
+import { badRequest, Failure, notFound, outdated, switchedOff } from './failure';
 import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from './query';
@@ -73,6 +73,11 @@ export class Context implements Reader {
   /** Refuses what the condo has switched off. */
   needs(feature: Feature): void {
     if (this.condo.params?.[feature] === 'DISABLED') throw switchedOff();
+  }
+
+  /** Refuses a change to a record that others have changed since the sender has read it, where the call says when that was. */
+  needsUnchanged({ updatedAt = '' }: Row): void {
+    if ((this.query['updatedAt'] ?? updatedAt) !== updatedAt) throw outdated();
   }
 
   /** A record that the path or the body names; one that the person may not see counts as missing. */

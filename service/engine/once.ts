@@ -5,7 +5,7 @@ import type { Collection, RecordOf, Row } from './store';
 /**
  * The record that a call makes, or has made: an app that didn't get the answer sends the call again with the same
  * `?once=<mark>`. The mark is kept with the record, so the answer may also have got lost with the whole service.
- * Whoever has changed the form meanwhile sends `&instead=<mark of the first try>`, whose record is to be changed too.
+ * Whoever has changed the form meanwhile sends `&instead=<marks of the tries before>`, whose record is to be changed too.
  *
  * @param change yields whether the person may still change the record, and has
  */
@@ -21,7 +21,8 @@ export function once<F extends Fields>(
   const markedBy = (text: string) => ({ mark: `${ctx.user._id}${ctx.request.url.split('?')[0]}/${text}/` }) as never;
   const made = collection.one(markedBy(sent));
   if (made) return made;
-  const former = typeof instead === 'string' ? collection.one(markedBy(instead)) : undefined;
+  const tries = typeof instead === 'string' ? instead.split(',') : [];
+  const former = tries.map((mark) => collection.one(markedBy(mark))).find((record) => record);
   const { _id } = former && change?.(former) ? former : make();
   return collection.set(_id, markedBy(sent));
 }

@@ -7,7 +7,7 @@ import { signedIn } from './accounts';
 import { spend } from './allowance';
 import { Context } from './context';
 import { lasting } from './disk';
-import { badRequest, closed, Failure, forbidden, leftUnit, notFound, outdated } from './failure';
+import { badRequest, closed, Failure, forbidden, leftUnit, notFound } from './failure';
 import { checkNeeded, type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { once } from './once';
@@ -57,6 +57,8 @@ export interface Resource<F extends Fields> {
   check?: (ctx: Context, values: Partial<Values<F>>, record: RecordOf<F> | undefined) => void;
   created?: (ctx: Context, record: RecordOf<F>) => void;
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
+  /** Takes back what the first try of a form has made, where a corrected one is another record. */
+  replaced?: (ctx: Context, former: RecordOf<F>) => void;
   /** Runs while the record still stands. */
   removing?: (ctx: Context, record: RecordOf<F>) => void;
   /** A deleted record is only marked, because others still point to it. */
@@ -219,6 +221,10 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
           const correct = (former: R): boolean => {
+            if (resource.replaced) {
+              resource.replaced(ctx, former);
+              return false;
+            }
             const isGone = isClosed?.(former) || (keepRemoved && former['deleted']);
             if (!rights.update || isGone || !isAllowed(ctx, rights.update, former)) return false;
             const values = valuesFor(ctx, ctx.body, former);
@@ -249,8 +255,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
       rights: rights.update,
       run: (ctx, record: R) => {
         if (keepRemoved && record['deleted']) throw notFound();
-        const { updatedAt = record.updatedAt ?? '' } = ctx.query;
-        if (updatedAt !== (record.updatedAt ?? '')) throw outdated();
+        ctx.needsUnchanged(record);
         change(ctx, record);
         return ctx.show(collection, collection.get(record._id)!);
       },

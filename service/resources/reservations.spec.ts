@@ -93,13 +93,16 @@ describe('a new booking', () => {
     if (status === 400 && day) expect(answer.body.error).toMatch(/^RESERVATION_PERIOD_CLOSED: /);
   });
 
-  it('is another one when only the answer got lost, and its form is sent again for another period', async () => {
+  it('stands in place of the first when only the answer got lost, and its form is sent again for another period', async () => {
+    rules({ maxActiveReservations: 1 });
     const ask = (period: string, marks: string) =>
-      as('ana').post(`${area}/?once=${marks}`, { date: '2026-05-11T03:00:00.000Z', period, residence: 'u101' });
-    const first = await ask('noon1', 'a');
-    const { status, body } = await ask('night1', 'b&instead=a');
-    expect([status, body.period]).toEqual([200, 'night1']);
-    expect(body._id).not.toBe(first.body._id);
+      as('bruno').post(`${area}/?once=${marks}`, { date: '2026-05-11T03:00:00.000Z', period, residence: 'u101' });
+    const held = () => [...reservations.all()].flatMap(({ period, status }) => (status === 'APPROVED' ? [period] : []));
+    await ask('noon1', 'a');
+    expect((await ask('night2', 'b&instead=a')).status, 'no such period on that day').toBe(400);
+    expect(held()).toEqual(['noon1']);
+    expect((await ask('night1', 'c&instead=a,b')).status).toBe(200);
+    expect(held()).toEqual(['night1']);
   });
 
   it('needs an open area and a unit of the person', async () => {

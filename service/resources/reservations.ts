@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
 import { badRequest, closed } from '../engine/failure';
+import { markRead } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { reservationLocals } from '../records/reservation-locals';
@@ -53,6 +54,14 @@ function cancel(ctx: Context, booking: Reservation): void {
   if (!isOwn) tell(ctx, 'RESERVATION-REJECTED', isRefused ? 'Reserva recusada' : 'Reserva cancelada', booking, householdOf(booking));
 }
 
+/** Whoever sends the form for another period, because no answer came, wants that one alone. What the management has made of the first stays. */
+function takeBack(ctx: Context, booking: Reservation): void {
+  if (!isHeld(booking) || statusOf(booking) === 'DONE' || booking.checkIn) return;
+  for (const person of [...workersOf(ctx), ...householdOf(booking)])
+    markRead(person, ({ reservation }) => reservation?._id === booking._id);
+  reservations.remove(booking._id);
+}
+
 /** Writes down, once and for all, how the area was handed over or taken back. */
 const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   rights: WORKERS,
@@ -83,6 +92,7 @@ export function serveReservations(app: FastifyInstance): void {
       for (const name of ['residence', 'date', 'period'] as const) delete values[name];
     },
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
+    replaced: takeBack,
     actions: {
       'PUT :id/approve': {
         rights: WORKERS,

@@ -21,7 +21,9 @@ it('tells that a form means the record of its first try, until that was answered
   const markOf = (query: string) => /\?once=([^&]+)/.exec(query)![1];
   const first = once.queryForForm({ title: 'Csno' });
   expect(once.queryForForm({ title: 'Csno' })).toBe(first);
-  expect(once.queryForForm({ title: 'Cano' })).toMatch(new RegExp(`&instead=${markOf(first)}$`));
+  const corrected = () => once.queryForForm({ title: 'Cano' });
+  expect(corrected()).toMatch(new RegExp(`&instead=${markOf(first)}$`));
+  expect(corrected(), 'the second try may never have arrived').toMatch(new RegExp(`&instead=${markOf(first)}$`));
   once.arrived();
   expect(once.queryForForm({ title: 'Porta' })).not.toContain('instead');
 });

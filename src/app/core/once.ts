@@ -5,8 +5,8 @@ import { randomHex } from '@app/util/random';
  * got lost, means the same record: the service knows it by its mark.
  */
 export class Once {
-  /** Of the call that nobody has answered yet. */
-  private open = '';
+  /** Of the calls that nobody has answered yet: any of them may have arrived. */
+  private open: string[] = [];
   private readonly marks = new Map<string, { mark: string; end: number }>();
 
   /** @param life milliseconds after which the same again is meant anew; for ever without it */
@@ -25,14 +25,14 @@ export class Once {
   queryForForm(body: object): string {
     const query = this.queryFor(body);
     const mark = query.slice(query.indexOf('=') + 1);
-    const former = this.open;
-    this.open = mark;
-    return former && former !== mark ? `${query}&instead=${former}` : query;
+    const former = this.open.filter((one) => one !== mark);
+    this.open = [...former, mark];
+    return former.length ? `${query}&instead=${former.join()}` : query;
   }
 
   /** What a form sends from now on is another record. */
   arrived(): void {
-    this.open = '';
+    this.open = [];
   }
 
   /** Where one can go on after an answer: the same again is another record. */
