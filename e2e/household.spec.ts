@@ -181,7 +181,7 @@ test('emergency contacts keep their order, and what others of the household add 
   await expect(bruno.getByText('* Telefone inválido')).toBeVisible();
   await fillIn(bruno, 'Telefone', '41991234567');
   let sent = 0;
-  bruno.on('request', (request) => (sent += Number(request.method() === 'PUT' && request.url().endsWith('/emergency-contacts'))));
+  bruno.on('request', (request) => (sent += Number(request.method() === 'PUT' && request.url().includes('/emergency-contacts'))));
   await onTop(bruno).getByRole('button', { name: 'Adicionar' }).dblclick();
   await expect(contacts).toHaveText(['Regina Lima', 'Dr. Paulo Nunes', 'Tio Jorge', 'Vizinha Carla']);
   expect(sent).toBe(1);

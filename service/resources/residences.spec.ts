@@ -56,6 +56,14 @@ describe('a residence', () => {
     expect((await me('carla')).residenceRequester).toBeUndefined();
   });
 
+  it('keeps the emergency contact that somebody else has added in the same second', async () => {
+    const { updatedAt = '' } = await unit('u202');
+    const put = (name: string) =>
+      as('carla').put(`${units}/u202/emergency-contacts?updatedAt=${updatedAt}`, { emergencyContacts: [{ name }] });
+    expect([(await put('Mãe')).status, (await put('Pai')).status]).toEqual([200, 409]);
+    expect((await unit('u202')).emergencyContacts).toMatchObject([{ name: 'Mãe' }]);
+  });
+
   it('lets people go', async () => {
     expect((await as('carla').delete(`${units}/u101/users/bruno`)).status).toBe(403);
     await as('bruno').delete(`${units}/u101/users/bruno`);

@@ -160,7 +160,11 @@ export function serveResidences(app: FastifyInstance): void {
       },
       'PUT :id/emergency-contacts': {
         rights: keepsHouse,
-        run: (ctx, { _id }) => void residences.set(_id, ctx.cast({ emergencyContacts: residences.fields.emergencyContacts })),
+        run: (ctx, unit) => {
+          ctx.needsUnchanged(unit);
+          const changes = ctx.cast({ emergencyContacts: residences.fields.emergencyContacts });
+          residences.set(unit._id, { ...changes, updatedAt: new Date().toISOString() });
+        },
       },
       'PUT :id/panic-events': {
         rights: keepsHouse,

@@ -48,6 +48,7 @@ export class Residence extends Entity {
   params: ResidenceParams | null = null;
   obs = '';
   emergencyContacts: EmergencyContact[] = [];
+  updatedAt = '';
 
   /**
    * The name of an apartment. A mask such as `AA.NNN-B` places floor, number and block, and fills each up with zeros
@@ -71,7 +72,7 @@ export class Residence extends Entity {
       this.identification = data.identification;
       this.type = data.type;
       this.fraction = data.fraction;
-      take(this, data, 'defaulter', 'extensionLine', 'params', 'obs', 'emergencyContacts');
+      take(this, data, 'defaulter', 'extensionLine', 'params', 'obs', 'emergencyContacts', 'updatedAt');
       this.number = data.number;
       this.users = listOf(User, data.users);
       this.requesters = listOf(User, data.requesters);

@@ -12,6 +12,7 @@ import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import type { Once } from '@app/core/once';
+import { againWhenOutdated, ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** The residences of a condo and all that is registered under one. */
@@ -162,8 +163,8 @@ export class ResidenceService {
     residenceId: string,
     { former, contact }: { former?: EmergencyContact; contact?: EmergencyContact },
   ): Observable<EmergencyContact[]> {
-    return this.getResidenceById(condoId, residenceId, { $select: 'emergencyContacts' }).pipe(
-      switchMap(({ emergencyContacts: stored }) => {
+    return this.getResidenceById(condoId, residenceId, { $select: 'emergencyContacts updatedAt' }).pipe(
+      switchMap(({ emergencyContacts: stored, updatedAt }) => {
         const place = former ? placeOf(former, stored) : -1;
         const emergencyContacts = [...stored];
         if (place >= 0) {
@@ -172,8 +173,10 @@ export class ResidenceService {
           // Otherwise only the answer about it got lost.
           emergencyContacts.push(contact);
         }
-        return this.http.put(unitUrl(condoId, residenceId, 'emergency-contacts'), { emergencyContacts }).pipe(map(() => emergencyContacts));
+        const url = unitUrl(condoId, residenceId, 'emergency-contacts') + ifUnchangedSince(updatedAt);
+        return this.http.put(url, { emergencyContacts }).pipe(map(() => emergencyContacts));
       }),
+      againWhenOutdated(),
     );
   }
 }
