@@ -135,6 +135,10 @@ test('features are found by voice', async ({ signIn }) => {
 
 test('people without a unit are led to where they choose one', async ({ signIn, service }) => {
   const manager = await signIn('gil');
+  await search(manager).fill('reservas');
+  await manager.locator('global-search').getByRole('button', { name: 'Reservas', exact: true }).click();
+  await expect(manager.getByText('Somente condôminos com residência podem executar esta ação.')).toBeVisible();
+  await press(manager, 'Ok');
   await tile(manager, 'Criar ocorrência').click();
   await expect(manager.getByText('Somente usuários com unidade podem criar ocorrências.')).toBeVisible();
   await manager.getByRole('button', { name: 'Selecionar' }).click();

@@ -58,7 +58,7 @@ export class GlobalSearchComponent {
     this.searchTerm.setValue('');
     if (page === 'PrivateOccurrencePage' && !user.hasResidence()) {
       await this.alertUserNotResidence();
-    } else {
+    } else if (!(await this.residencePrompt.showBefore(page))) {
       await this.navigation.pushByName(page);
     }
   }

@@ -35,7 +35,6 @@ import { tileFor, withoutTile, withUnread } from './unread';
 
 const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
 const NO_ACTION = 'Não existe ação para esta notificação';
-const NEEDS_RESIDENCE: PageName[] = ['AccessLiberationPage', 'MyReservationsPage'];
 
 interface Section {
   title: string;
@@ -161,11 +160,8 @@ export class DashboardPage implements OnInit {
       await this.openPerfilModal();
     } else if (page === 'PrivateOccurrencePage' && !user.hasResidence()) {
       await this.alertUserNotResidence();
-    } else if (NEEDS_RESIDENCE.includes(page) && !user.hasResidence()) {
-      await this.residencePrompt.show(
-        'Residência não encontrada',
-        `Somente ${condo?.words.resident.plural || 'condôminos'} com residência podem executar esta ação.\nClique em selecionar para escolher sua residência`,
-      );
+    } else if (await this.residencePrompt.showBefore(page)) {
+      return;
     } else if (page === 'CondoAdminPage') {
       const own = user.getAllCondos().find(({ _id }) => _id === condo?._id) ?? condo;
       await this.navigation.pushByName(page, { notifications, condo: own });
