@@ -34,7 +34,7 @@ import { UserService } from '@app/services/user.service';
         [errorText]="'Não foi possível obter seus(suas) ' + ('condo' | customLabelsPipe: true) + ', clique em tentar novamente...'"
         [list]="user"
       >
-        @if (user.value(); as me) {
+        @if (user.value() && session.user; as me) {
           <app-group>
             @for (condo of condos(); track condo._id) {
               <record-row emptyPicture="assets/img/icon-condominios.png" [picture]="condo.pictures[0] || null">
@@ -78,14 +78,15 @@ export class CondoListPage {
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
-  private readonly session = inject(SessionService);
+  /** Has the present record: somebody may let the person in while the page stands open. */
+  protected readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   /** Read anew at each visit: the record of the session may not know of the latest request. */
   protected readonly user = new Loaded(() => this.users.getMe().pipe(tap((user) => this.session.renew(user))));
 
   /** Who founded a condo runs and administers it: it stands in two lists of theirs. */
   protected readonly condos = computed(() => {
-    const all = this.user.value()?.getAllCondos() ?? [];
+    const all = this.session.user?.getAllCondos() ?? [];
     return all.filter(({ _id }, index) => all.findIndex((condo) => condo._id === _id) === index);
   });
 
