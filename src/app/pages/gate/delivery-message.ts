@@ -1,3 +1,4 @@
+import { keepSetting, readSetting } from '@app/device/settings';
 import { Condo } from '@app/models/condo';
 
 /** This phone's own text for the residents of a condo whose parcel has arrived. */
@@ -6,13 +7,7 @@ const keyOf = ({ _id }: Condo): string => `moradix:${_id}:deliveryDefaultMessage
 export const usualMessage = ({ words }: Condo): string =>
   `Chegou encomenda para sua(seu) ${words.residence.singular}, compareça a portaria para retirá-la.`;
 
-export const ownMessage = (condo: Condo): string => localStorage.getItem(keyOf(condo)) ?? '';
+export const ownMessage = (condo: Condo): string => readSetting(keyOf(condo));
 
 /** An empty text brings the usual one back. */
-export function storeMessage(condo: Condo, text: string): void {
-  if (text) {
-    localStorage.setItem(keyOf(condo), text);
-  } else {
-    localStorage.removeItem(keyOf(condo));
-  }
-}
+export const storeMessage = (condo: Condo, text: string): void => keepSetting(keyOf(condo), text);
