@@ -19,8 +19,8 @@ export function onceOnline<T>(): MonoTypeOperatorFunction<T> {
       if (!navigator.onLine) {
         return fromEvent(window, 'online').pipe(delay(PAUSE));
       }
-      // On the way from one network to the next, whatever is being sent breaks off.
-      return failure instanceof ConnectionError && tries < 3 ? timer(PAUSE) : throwError(() => failure);
+      // On the way from one network to the next, and while the service starts anew, whatever is being sent breaks off.
+      return failure instanceof ConnectionError && tries < 4 ? timer(PAUSE * 2 ** (tries - 1)) : throwError(() => failure);
     },
   });
 }

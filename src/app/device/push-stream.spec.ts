@@ -12,8 +12,12 @@ const body = (...parts: Uint8Array[]) =>
 const handlers = { onEvent: () => undefined, onReopened: () => undefined, onRefused: () => undefined };
 
 describe('openStream', () => {
-  beforeEach(() => vi.useFakeTimers());
+  beforeEach(() => {
+    vi.useFakeTimers();
+    vi.spyOn(Math, 'random').mockReturnValue(0);
+  });
   afterEach(() => {
+    vi.restoreAllMocks();
     vi.useRealTimers();
     vi.unstubAllGlobals();
   });

@@ -55,7 +55,8 @@ async function keepOpen(url: URL, authorization: () => string, handlers: StreamH
     }
     wasDown = true;
     // The phone knows first when its line is back.
-    await firstValueFrom(race(timer(pause), fromEvent(window, 'online'), woken()));
+    // All phones lose it at once when the service starts anew: they come back one after another.
+    await firstValueFrom(race(timer(pause * (1 - Math.random() / 2)), fromEvent(window, 'online'), woken()));
     pause = Math.min(pause * 2, LONGEST_PAUSE);
   }
 }
