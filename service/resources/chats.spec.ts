@@ -99,11 +99,11 @@ it('refuses rooms of others, and answers to what was said there', async () => {
   expect(refused.map(({ status }) => status)).toEqual([404, 404, 404, 404, 400, 400]);
 });
 
-it('tells nobody who has left what the gate still writes', async () => {
+it('tells the gate that somebody has left, and them nothing', async () => {
   await service.as('ana').delete(`condos/${HOME}/users/bruno`);
   const heard = async () => (await service.as('bruno').get('users/me/notifications')).count;
   const before = await heard();
-  expect((await service.as('caio').post(`${chats}/${room}/new-message`, { messageBody: 'O portão abre com 1234' })).status).toBe(200);
+  expect((await service.as('caio').post(`${chats}/${room}/new-message`, { messageBody: 'O portão abre com 1234' })).status).toBe(409);
   expect(await heard()).toBe(before);
 });
 

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { announce } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { saved } from '../engine/disk';
-import { badRequest, notFound } from '../engine/failure';
+import { badRequest, notFound, residentLeft } from '../engine/failure';
 import { markRead, notify } from '../engine/notify';
 import { once } from '../engine/once';
 import { isReadable, present, viewOf } from '../engine/present';
@@ -59,6 +59,8 @@ function getOrCreate(ctx: Context): unknown {
 
 function write(ctx: Context, room: Chat): ChatMessage {
   const { user } = ctx;
+  const fromResident = isResident(user, room);
+  if (!fromResident && !unitsOf(users.get(room.user)!).includes(room.residence!)) throw residentLeft();
   const messageBody = ctx.text('messageBody', 10_000);
   const { replyTo } = ctx.cast(chatMessages.fields) as Partial<ChatMessage>;
   if (replyTo && chatMessages.get(replyTo)?.chatRoom !== room._id) throw badRequest('"replyTo" is no message of this room');
@@ -73,7 +75,6 @@ function write(ctx: Context, room: Chat): ChatMessage {
     messageBody,
     replyTo,
   });
-  const fromResident = isResident(user, room);
   const counter = counterOf(!fromResident);
   chats.set(room._id, { [counter]: room[counter]! + 1, [counterOf(fromResident)]: 0, updatedAt: time });
   settle(room, fromResident);

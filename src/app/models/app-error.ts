@@ -79,6 +79,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Sem acesso', message: 'Você não faz mais parte desta unidade.' },
     isFinal: true,
   },
+  RESIDENT_LEFT: {
+    pt: { messageTitle: 'Conversa encerrada', message: 'Esta pessoa não faz mais parte desta unidade e não recebe mais mensagens.' },
+    isFinal: true,
+  },
   RECORD_CLOSED: {
     pt: { messageTitle: 'Registro encerrado', message: 'Este registro já foi encerrado e não pode mais ser alterado.' },
     isFinal: true,
