@@ -7,13 +7,13 @@ import type { Collection, RecordOf, Row } from './store';
  * `?once=<mark>`. The mark is kept with the record, so the answer may also have got lost with the whole service.
  * Whoever has changed the form meanwhile sends `&instead=<marks of the tries before>`, whose record is to be changed too.
  *
- * @param change yields whether the person may still change the record, and has
+ * @param correct changes the record of the first try, or takes it back and yields false: then another one is made
  */
 export function once<F extends Fields>(
   ctx: Context,
   collection: Collection<F>,
   make: () => Row,
-  change?: (record: RecordOf<F>) => boolean,
+  correct?: (former: RecordOf<F>) => boolean,
 ): RecordOf<F> {
   const { once: sent, instead } = ctx.query;
   if (typeof sent !== 'string' || sent.length > 40) return collection.get(make()._id)!;
@@ -23,6 +23,6 @@ export function once<F extends Fields>(
   if (made) return made;
   const tries = typeof instead === 'string' ? instead.split(',') : [];
   const former = tries.map((mark) => collection.one(markedBy(mark))).find((record) => record);
-  const { _id } = former && change?.(former) ? former : make();
+  const { _id } = former && correct?.(former) ? former : make();
   return collection.set(_id, markedBy(sent));
 }

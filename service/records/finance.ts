@@ -50,6 +50,8 @@ const transactionFields = {
   ...constantFields,
   ...optionalFields,
   labels: texts({ fixed: true }),
+  /** The same for all that were recorded at once. */
+  series: text({ fixed: true, hidden: true }),
 };
 export type FinanceTransaction = RecordOf<typeof transactionFields>;
 /** The incomes and expenses of a condo. */

@@ -66,6 +66,10 @@ it('repeats a transaction on the same day of each month, or on its last', async 
     as('ana').post(`${TRANSACTIONS}/recurrent?once=mark${String(numberOfTimes)}`, { transaction, period, numberOfTimes });
   await send('4');
   await send('4');
+  const late = { transaction: { ...bill, description: 'Gerador' }, period: 'P1M', numberOfTimes: 12 };
+  await as('ana').post(`${TRANSACTIONS}/recurrent?once=x`, late);
+  await as('ana').post(`${TRANSACTIONS}/recurrent?once=y&instead=x`, { ...late, numberOfTimes: 2 });
+  expect((await as('gil').get(`${TRANSACTIONS}?description=Gerador`)).body, 'sent again with fewer').toHaveLength(2);
   const { body } = await as('gil').get(`${TRANSACTIONS}?description=Seguro&$sort=date`);
   expect(body.map(({ date, paid, files }: Record<string, unknown>) => [date, paid, files])).toEqual([
     [midnight('2026-01-31'), true, ['photo']],

@@ -7,6 +7,7 @@ import { checkNeeded, isObject } from '../engine/fields';
 import { once } from '../engine/once';
 import { serve } from '../engine/resource';
 import { MANAGERS, postOf, type Right } from '../engine/rights';
+import { newId } from '../engine/store';
 import {
   type CheckingAccount,
   checkingAccounts,
@@ -82,10 +83,12 @@ function createSeries(ctx: Context): FinanceTransaction {
     return moment && moment.toISOString();
   };
   spend(ctx.user._id, 'records', times);
+  const series = newId();
   const instalments = Array.from({ length: times }, (_, index) =>
     financeTransactions.insert({
       ...first,
       condo: ctx.condo._id,
+      series,
       date: later(first.date, index),
       competenceDate: later(first.competenceDate, index),
       paid: first.paid && index === 0,
@@ -94,6 +97,13 @@ function createSeries(ctx: Context): FinanceTransaction {
     }),
   );
   return instalments[0]!;
+}
+
+/** Sent again with another amount or number of times, the form means the new ones alone. */
+function removeSeries({ condo, series }: FinanceTransaction): false {
+  const former = [...financeTransactions.by('condo', condo)].filter((one) => one.series === series);
+  for (const { _id } of former) financeTransactions.remove(_id);
+  return false;
 }
 
 export function serveFinance(app: FastifyInstance): void {
@@ -130,7 +140,7 @@ export function serveFinance(app: FastifyInstance): void {
         run: (ctx) =>
           ctx.show(
             financeTransactions,
-            once(ctx, financeTransactions, () => createSeries(ctx)),
+            once(ctx, financeTransactions, () => createSeries(ctx), removeSeries),
           ),
       },
     },

@@ -40,7 +40,8 @@ it('counts a rating once that is sent again because its answer got lost', async 
   const place = await newPlace();
   const send = () => as('bruno').post(`${place}/rating?once=a`, marks(4, 4, 4));
   expect((await send()).body).toEqual((await send()).body);
-  expect((await as('bruno').get(place)).body.totalOfRatings).toBe(1);
+  await as('bruno').post(`${place}/rating?once=b&instead=a`, marks(2, 2, 2));
+  expect((await as('bruno').get(place)).body).toMatchObject({ totalOfRatings: 1, rating: 2 });
 });
 
 it.each([

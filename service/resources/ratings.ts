@@ -82,7 +82,15 @@ export function serveRatings(app: FastifyInstance): void {
         run: (ctx) => ({
           stored: ctx.show(
             ratings,
-            once(ctx, ratings, () => rate(ctx)),
+            once(
+              ctx,
+              ratings,
+              () => rate(ctx),
+              ({ _id }) => {
+                ratings.remove(_id);
+                return false;
+              },
+            ),
           ),
         }),
       },
