@@ -10,8 +10,9 @@ import { has, MANAGERS, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { type Condo, condos } from '../records/condos';
-import { type User, users } from '../records/users';
+import { users } from '../records/users';
 import { letIn, receiversOf } from './qr-codes';
+import { letVisitorIn, visitorCodes } from './visitor-keys';
 
 /** Codes of one person that wait to be used; the oldest give way. */
 const MOST = 10;
@@ -63,23 +64,27 @@ function configure(ctx: Context): void {
   condos.set(ctx.condo._id, { linear });
 }
 
-/** Opens the gate for whoever shows the code. */
-function open(code: string): User | undefined {
+/** Opens the gate for whoever shows the code: a resident or a visitor. */
+function open(code: string): ReturnType<typeof letVisitorIn> {
   const found = accessCodes.one({ code });
-  if (!found || !isGood(found)) return undefined;
+  if (!found || !isGood(found)) return letVisitorIn(code);
   accessCodes.set(found._id, { credits: found.credits! - 1 });
   const user = users.get(found.user)!;
   letIn(user, found.condo!, receiversOf(condos.get(found.condo)!)[0]);
-  return user;
+  return { name: user.firstName };
 }
 
-/** Stands for the reader at the gate, which no machine has at hand: it shows the codes on people's phones, to be held against it. */
+/**
+ * Stands for the reader at the gate, which no machine has at hand: it shows the codes on the phones of residents and
+ * visitors, to be held against it.
+ */
 export function serveReader(app: FastifyInstance): void {
   app.get('/reader', async (_request, reply) => {
-    const codes = [...accessCodes.all()].filter(isGood).reverse();
+    const ofResidents = [...accessCodes.all()].filter(isGood).reverse();
+    const codes = [...ofResidents.map(({ code, user, condo }) => ({ code, name: fullName(users.get(user)), condo })), ...visitorCodes()];
     const list = codes.map(
-      ({ code, user, condo }) => `<article>
-        <h2>${escapeHtml(fullName(users.get(user)))}</h2>
+      ({ code, name, condo }) => `<article>
+        <h2>${escapeHtml(name)}</h2>
         <p class="note">${escapeHtml(condos.get(condo)!.name ?? '')}</p>
         <form method="post" action="/reader?code=${code}"><button>Apresentar ao leitor</button></form>
       </article>`,
@@ -87,9 +92,9 @@ export function serveReader(app: FastifyInstance): void {
     return page(reply, 'Leitor da portaria', list.join('') || '<p>Nenhum celular mostra um código de acesso agora.</p>');
   });
   app.post<{ Querystring: { code?: string } }>('/reader', async ({ query }, reply) => {
-    const user = await lasting(() => open(String(query.code)));
-    if (!user) reply.code(403);
-    const text = user ? `Pode entrar, ${escapeHtml(user.firstName ?? '')}!` : 'Ele já foi usado ou venceu.';
-    return page(reply, user ? 'Acesso liberado' : 'Código recusado', `<p>${text}</p><p><a href="/reader">Voltar ao leitor</a></p>`);
+    const { name, refusal = 'Ele já foi usado ou venceu.' } = await lasting(() => open(String(query.code)));
+    if (!name) reply.code(403);
+    const text = name ? `Pode entrar, ${escapeHtml(name)}!` : refusal;
+    return page(reply, name ? 'Acesso liberado' : 'Código recusado', `<p>${text}</p><p><a href="/reader">Voltar ao leitor</a></p>`);
   });
 }

@@ -51,7 +51,7 @@ function inside(passages: Iterable<Access>): Access[] {
 }
 
 /** Two gates of a condo see whom the other one has let in. */
-function announce({ condo }: Context): void {
+export function announceAccess({ condo }: Pick<Context, 'condo'>): void {
   void announceChange(peopleOf(condo._id, ...STAFF), { type: 'ACCESSES-CHANGED' });
 }
 
@@ -70,9 +70,9 @@ export function serveAccesses(app: FastifyInstance): void {
       if (!personOf(access)) throw badRequest('An access needs a person');
       if (!timeOf(access)) throw badRequest('An access needs the time of an entry or an exit');
     },
-    created: announce,
-    updated: announce,
-    removing: announce,
+    created: announceAccess,
+    updated: announceAccess,
+    removing: announceAccess,
     actions: {
       'GET activeAccesses': {
         rights: STAFF,

@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { localDay, localNow } from '../engine/days';
 import { HOME, start } from '../testing';
 
@@ -27,6 +27,7 @@ const service = await start({
   occurrences: [
     visit('ahead', 1, 2),
     visit('running', 0, 0),
+    visit('week', 0, 7),
     visit('over', -3, -1),
     visit('canceled', 0, 1, { status: 'CANCELED' }),
     visit('office', 0, 9, { createdBy: 'gil', residence: undefined }),
@@ -139,6 +140,20 @@ describe("a visitor's key", () => {
     expect([await callOff('carla'), await callOff('carla'), await callOff('caio'), await callOff('bruno')]).toEqual([200, 200, 409, 404]);
     expect((await show()).status).toBe(404);
     expect((await as('nina').get('/?serial=')).status).toBe(404);
+  });
+
+  it('opens the gate in the hours of the liberation, and the entry is written down', async () => {
+    const { body } = await ask('carla', 'week');
+    const show = async (hour: number) => {
+      const monday = localNow().add((8 - localNow().day()) % 7, 'day');
+      vi.useFakeTimers({ now: monday.hour(hour).toDate(), toFake: ['Date'] });
+      return (await fetch(`${service.url}/reader?code=${body.serial}`, { method: 'POST' })).status;
+    };
+    expect([await show(17), await show(19)]).toEqual([403, 200]);
+    vi.useRealTimers();
+    expect((await as('caio').get(`condos/${HOME}/accesses`)).body).toMatchObject([
+      { condoContact: 'rui', residence: 'u202', occurrence: 'week', source: 'OCCURRENCE', approvedByName: 'Carla Lima' },
+    ]);
   });
 
   it.each([

@@ -1,17 +1,20 @@
 import type { FastifyInstance } from 'fastify';
 import { randomBytes } from 'node:crypto';
 import { renderSVG } from 'uqr';
-import { localDay } from '../engine/days';
+import { localDay, localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { code, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
 import { MEMBERS, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
-import { escapeHtml } from '../engine/text';
+import { escapeHtml, fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
-import { CONTACT_TYPES } from '../records/contacts';
+import { CONTACT_TYPES, contacts } from '../records/contacts';
 import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
+import { userContacts } from '../records/user-contacts';
+import { users } from '../records/users';
+import { accesses, announceAccess } from './accesses';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -43,6 +46,58 @@ const isInForce = ({ subType, status, endDate = '' }: Occurrence): boolean =>
 
 const isGuest = ({ condoContacts, userContacts }: Occurrence, { condoContact, userContact }: Partial<VisitorKey>): boolean =>
   condoContact ? condoContacts.includes(condoContact) : userContacts.includes(userContact ?? '');
+
+const guestOf = ({ condoContact, userContact }: VisitorKey) => contacts.get(condoContact) ?? userContacts.get(userContact);
+
+/** Days on end for the guests of a liberation; what the gate made itself serves as long as the condo says. */
+function isGood(key: VisitorKey): boolean {
+  const liberation = occurrences.get(key.permission);
+  if (key.permission) return !!liberation && isInForce(liberation) && isGuest(liberation, key);
+  const minutes = Number(condos.get(key.condo)!.hardwareParams?.['visitorsQRCodeFromGatekeeperDefaultTime'] ?? 1440);
+  return key.type === 'QR' && Date.now() < Date.parse(key.createdAt) + minutes * 60_000;
+}
+
+/** On the days and in the hours that the resident has chosen. */
+function isNow({ startDate = '', daysAllowed }: Occurrence, zone?: string): boolean {
+  const [now, time] = [localNow(zone), new Date().toISOString()];
+  const hour = now.format('HH:mm');
+  return time >= startDate && daysAllowed.some((one) => one.day === WEEK[now.day()] && one.startTime! <= hour && hour <= one.endTime!);
+}
+
+/** The codes that visitors can hold against the reader, with the names of their owners, the newest first. */
+export const visitorCodes = () =>
+  [...visitorKeys.all()]
+    .filter(isGood)
+    .map((key) => ({ code: key.serial!, name: fullName(guestOf(key)), condo: key.condo! }))
+    .reverse();
+
+/** Lets in whoever holds such a code against the reader, and writes the entry down; yields their name, or why the gate stays shut. */
+export function letVisitorIn(serial: string): { name?: string; refusal?: string } {
+  const key = visitorKeys.by('serial', serial).find(isGood);
+  if (!key) return {};
+  const condo = condos.get(key.condo)!;
+  const liberation = occurrences.get(key.permission);
+  if (liberation && !isNow(liberation, condo.timeZone)) return { refusal: 'A liberação não vale neste dia ou horário.' };
+  const { condoContact, userContact, residence, condoVehicle, accessType, obs } = key;
+  const approvedBy = liberation?.createdBy ?? key.createdBy;
+  accesses.insert({
+    condo: condo._id,
+    condoContact,
+    userContact,
+    residence,
+    condoVehicle,
+    obs,
+    type: accessType ?? guestOf(key)?.type,
+    source: liberation ? 'OCCURRENCE' : 'GATE',
+    occurrence: liberation?._id,
+    inDate: new Date().toISOString(),
+    approvedBy,
+    approvedByName: key.approvedByName ?? fullName(users.get(approvedBy)),
+    createdBy: key.createdBy,
+  });
+  announceAccess({ condo });
+  return { name: guestOf(key)?.firstName };
+}
 
 /** The keys that let visitors in: a resident sends them to the guests of a liberation, the gate makes them for whoever stands there. */
 export function serveVisitorKeys(app: FastifyInstance): void {
