@@ -16,7 +16,7 @@ export class PostSearch {
   }
 
   conditions(): Query[] {
-    const createdAt = withinDays(this.startDate.value, this.endDate.value, this.today());
+    const createdAt = withinDays(this.startDate.value, this.endDate.value);
     const text = this.text.value.trim();
     return [{ createdAt }, ...(text ? [{ $or: [{ title: containing(text) }, { description: containing(text) }] }] : [])];
   }

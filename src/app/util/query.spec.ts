@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { toQuery, withinDays } from './query';
 
 describe('toQuery', () => {
@@ -27,10 +27,6 @@ describe('toQuery', () => {
   });
 });
 
-it('takes today as the last day also on a page that has stood open since before midnight', () => {
-  vi.useFakeTimers({ now: new Date('2027-02-01T08:00') });
-  const last = (day: string): unknown => withinDays('2027-01-01', day, '2027-01-31').$lte;
-  expect(last('2027-01-31')).toEqual(new Date('2027-02-01T23:59:59.999'));
-  expect(last('2027-01-30')).toEqual(new Date('2027-01-30T23:59:59.999'));
-  vi.useRealTimers();
+it('takes whole days of this phone', () => {
+  expect(withinDays('2027-01-30', '2027-01-31')).toEqual({ $gte: new Date('2027-01-30T00:00'), $lte: new Date('2027-01-31T23:59:59.999') });
 });

@@ -24,13 +24,9 @@ export function containing(text: string, toPattern = escapePattern): Query {
   return { $regex: toPattern(text), $options: 'i' };
 }
 
-/**
- * The condition for a moment that lies on one of these days here. `offered` is the last day that the page had on offer,
- * its today: picked, it means up to now, also on a page that has stood open since before midnight.
- */
-export function withinDays(first: string, last: string, offered?: string): Query {
-  const end = last === offered ? dayjs() : dayjs(last);
-  return { $gte: dayjs(first).startOf('day').toDate(), $lte: end.endOf('day').toDate() };
+/** The condition for a moment that lies on one of these days here. */
+export function withinDays(first: string, last: string): Query {
+  return { $gte: dayjs(first).startOf('day').toDate(), $lte: dayjs(last).endOf('day').toDate() };
 }
 
 function leaves(path: string, value: QueryValue): [string, string][] {

@@ -61,7 +61,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
       requestDescription: text ? containing(text) : undefined,
       residence: residence?._id,
       requestStatus: status || undefined,
-      createdAt: startDate && endDate ? withinDays(startDate, endDate, this.today()) : undefined,
+      createdAt: startDate && endDate ? withinDays(startDate, endDate) : undefined,
     };
   }
 

@@ -47,10 +47,10 @@ describe('AccessList', () => {
 
   it('goes on with the new day where it stands open past midnight', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: dayjs().add(1, 'day').toDate() });
-    await list.accesses.load();
-    expect(asked[0]['$or'][0].$and[1].inDate.$lte).toEqual(dayjs().endOf('day').toDate());
     document.dispatchEvent(new Event('visibilitychange'));
     TestBed.tick();
+    await list.accesses.load();
+    expect(asked[0]['$or'][0].$and[1].inDate.$lte).toEqual(dayjs().endOf('day').toDate());
     expect([list.endDate.value, list.maxDate()]).toEqual([dayjs().format(DAY), dayjs().format(DAY)]);
     expect(list.startDate.value).toBe(dayjs().subtract(4, 'day').format(DAY));
   });

@@ -67,7 +67,7 @@ export class AccessList {
 
   /** An access counts when its entry or its exit lies in the range. */
   private passedInRange(): Query {
-    const { $gte, $lte } = withinDays(this.startDate.value, this.endDate.value, this.maxDate());
+    const { $gte, $lte } = withinDays(this.startDate.value, this.endDate.value);
     return { $or: ['inDate', 'outDate'].map((field) => ({ $and: [{ [field]: { $gte } }, { [field]: { $lte } }] })) };
   }
 }
