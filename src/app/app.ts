@@ -1,7 +1,8 @@
 import { afterNextRender, Component, ElementRef, inject, viewChild } from '@angular/core';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
-import { catchError, firstValueFrom, fromEvent, of, race, retry, timer } from 'rxjs';
+import { catchError, firstValueFrom, of, retry } from 'rxjs';
+import { nextTry } from './device/connection';
 import { showFormAccessoryBar } from './device/keyboard';
 import { isInstalledApp } from './device/platform';
 import { initialisePush, PushNotification } from './device/push';
@@ -10,10 +11,9 @@ import { styleStatusBar } from './device/status-bar';
 import { AppError } from './models/app-error';
 import { Condo } from './models/condo';
 import { User } from './models/user';
-import { Actions, answerOf, withTimeout } from './core/actions';
+import { answerOf, withTimeout } from './core/actions';
 import { Address, clearKeys, keyInAddress } from './core/address';
 import { BackButton } from './core/back-button';
-import { returnsAfter } from './core/clock';
 import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
@@ -30,8 +30,6 @@ import { UserService } from './services/user.service';
 
 /** The first page has the connection and the processor to itself until it has been looked at. */
 const OVERLAYS_PAUSE = 1000;
-/** In half an hour others may have changed anything that stands on the screen. */
-const LONG_ABSENCE = 30 * 60_000;
 /** Between the tries to sign in again, for as long as the service can't be reached. */
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = 30_000;
@@ -48,7 +46,6 @@ type NotificationAction = () => Promise<void>;
   template: `<ion-app><ion-nav #nav id="ion-view-container-root" [swipeGesture]="false" /></ion-app>`,
 })
 export class App {
-  private readonly actions = inject(Actions);
   private readonly address = inject(Address);
   private readonly alarm = inject(Alarm);
   private readonly backButton = inject(BackButton);
@@ -82,7 +79,7 @@ export class App {
       initialisePush({
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
         onOpened: (notification) => void this.openNotification(notification),
-        onResumed: () => this.push.catchUp(),
+        onResumed: (wasLong) => this.push.catchUp(wasLong),
         onRefused: () => void this.entrance.endSession(),
         // Nobody is taken out of a conversation into another one.
         canOpen: ({ additionalData = {} }) =>
@@ -95,7 +92,6 @@ export class App {
     ignoreSecondTaps();
     this.roleWatch.start();
     this.alarm.start();
-    returnsAfter(LONG_ABSENCE).subscribe(() => this.actions.endedLate.next());
     const activationKey = keyInAddress('activationKey');
     // It stays until it's used: whoever reloads the page goes on there.
     const invitation = keyInAddress('invitation');
@@ -178,7 +174,7 @@ export class App {
   private async keepTrying(): Promise<void> {
     const isWaiting = async () => this.hasSignIn && (await this.navigation.isActive('LoginPage')) && !hasUnsavedText();
     for (let pause = FIRST_PAUSE; await isWaiting(); pause = Math.min(pause * 2, LONGEST_PAUSE)) {
-      await firstValueFrom(race(timer(pause), fromEvent(window, 'online'), fromEvent(document, 'visibilitychange')));
+      await nextTry(pause);
       const user = (await isWaiting()) && (await this.readUser());
       if (user && (await isWaiting())) {
         // Closes the alert.

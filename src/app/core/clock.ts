@@ -1,16 +1,15 @@
 import { computed, effect, inject, Injectable, Signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import type { FormControl } from '@angular/forms';
-import { filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
+import { interval, map, merge } from 'rxjs';
+import { woken } from '@app/device/connection';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 
-/** A phone that slept has missed its minutes. */
-const minutes = (): Observable<unknown> => merge(interval(60_000), fromEvent(document, 'visibilitychange'));
-
 @Injectable({ providedIn: 'root' })
 class Clock {
-  readonly now = toSignal(minutes().pipe(map(() => Date.now())), { initialValue: Date.now() });
+  /** A phone that slept has missed its minutes. */
+  readonly now = toSignal(merge(interval(60_000), woken).pipe(map(() => Date.now())), { initialValue: Date.now() });
 }
 
 /** The time, to the minute, for what a page says of it: at a gate, one stands open all day. */
@@ -39,16 +38,4 @@ export function onNewDay(react: (today: string, former: string) => void): void {
 /** Days that stand at today go on with it, until somebody picks others. */
 export function followToday(...days: FormControl<string>[]): void {
   onNewDay((today, former) => days.filter(({ value }) => value === former).forEach((day) => day.setValue(today)));
-}
-
-/** Tells when somebody looks at the phone again after at least so many milliseconds. */
-export function returnsAfter(absence: number): Observable<unknown> {
-  let seen = Date.now();
-  return minutes().pipe(
-    filter(() => {
-      const wasAway = !document.hidden && Date.now() - seen > absence;
-      seen = document.hidden ? seen : Date.now();
-      return wasAway;
-    }),
-  );
 }

@@ -1,5 +1,5 @@
 import { signal } from '@angular/core';
-import { delay, fromEvent, MonoTypeOperatorFunction, retry, throwError, timer } from 'rxjs';
+import { delay, filter, firstValueFrom, fromEvent, MonoTypeOperatorFunction, race, retry, throwError, timer } from 'rxjs';
 import { ConnectionError } from '@app/models/app-error';
 
 const online = signal(navigator.onLine);
@@ -9,6 +9,15 @@ for (const type of ['online', 'offline']) {
 
 /** False where the phone has no connection at all, as in a cellar. */
 export const isOnline = online.asReadonly();
+
+/** Somebody looks at the phone again. */
+export const woken = fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
+
+/** Yields when the service is worth another try: after the pause, or as soon as the line is back or somebody looks at the phone. */
+export function nextTry(pause: number): Promise<unknown> {
+  // All phones lose it at once when it starts anew: they come back one after another.
+  return firstValueFrom(race(timer(pause * (1 - Math.random() / 2)), fromEvent(window, 'online'), woken));
+}
 
 const PAUSE = 1000;
 

@@ -56,12 +56,33 @@ describe('openStream', () => {
     await vi.advanceTimersByTimeAsync(46_500);
     expect(onReopened).toHaveBeenCalledTimes(0);
     await vi.advanceTimersByTimeAsync(2000);
-    expect(onReopened).toHaveBeenCalledTimes(1);
-    // After a night in which the timers slept too.
+    expect(onReopened.mock.calls).toEqual([[false]]);
+    // After a night in which the timers slept too, at once.
     vi.setSystemTime(Date.now() + 8 * 3_600_000);
     document.dispatchEvent(new Event('visibilitychange'));
-    await vi.advanceTimersByTimeAsync(1000);
-    expect(onReopened).toHaveBeenCalledTimes(2);
+    await vi.advanceTimersByTimeAsync(0);
+    expect(onReopened.mock.calls).toEqual([[false], [true]]);
+    stop();
+  });
+
+  it('takes a phone for one that was away also when its line stood all night', async () => {
+    let line!: ReadableStreamDefaultController<Uint8Array>;
+    const open = () =>
+      Promise.resolve({ ok: true, body: new ReadableStream<Uint8Array>({ start: (controller) => void (line = controller) }) });
+    vi.stubGlobal('fetch', vi.fn(open));
+    const onReopened = vi.fn();
+    const stop = openStream(new URL('http://x/'), () => '', { ...handlers, onReopened });
+    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+    for (let minute = 0; minute < 40; minute += 0.5) {
+      await vi.advanceTimersByTimeAsync(30_000);
+      line.enqueue(new TextEncoder().encode(': alive\n\n'));
+    }
+    await vi.advanceTimersByTimeAsync(0);
+    hidden.mockRestore();
+    expect(onReopened).not.toHaveBeenCalled();
+    document.dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(0);
+    expect(onReopened.mock.calls).toEqual([[true]]);
     stop();
   });
 

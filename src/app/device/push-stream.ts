@@ -1,19 +1,36 @@
-import { filter, firstValueFrom, from, fromEvent, race, timeout, timer } from 'rxjs';
+import { filter, firstValueFrom, from, race, timeout } from 'rxjs';
+import { nextTry, woken } from './connection';
 
 const FIRST_PAUSE = 1000;
 const LONGEST_PAUSE = 30_000;
 /** Three signs of life that didn't come: a phone that slept may hold a connection that is long gone. */
 const LONGEST_SILENCE = 45_000;
-
-/** The phone is looked at again. */
-const woken = () => fromEvent(document, 'visibilitychange').pipe(filter(() => !document.hidden));
+/** In half an hour others may have changed anything that stands on the screen, also what no push tells of. */
+export const LONG_ABSENCE = 30 * 60_000;
 
 interface StreamHandlers {
   onEvent: (data: string) => void;
-  /** The stream stands again; what was sent meanwhile is lost to it. */
-  onReopened: () => void;
+  /** The stream stands again; what was sent meanwhile is lost to it. Says whether nobody had seen anything come for long. */
+  onReopened: (wasLong: boolean) => void;
   /** The credentials are no longer good. */
   onRefused: () => void;
+}
+
+/** When something last came, be it a sign of life, and when somebody could last see it. */
+class Attention {
+  private heard = Date.now();
+  private seen = Date.now();
+  /** Time-outs sleep with the phone: whoever wakes it would look at yesterday's lists until they end. */
+  readonly overslept = woken.pipe(filter(() => this.isLate() || Date.now() - this.heard > LONGEST_SILENCE));
+
+  hear(): void {
+    this.heard = Date.now();
+    this.seen = document.hidden ? this.seen : this.heard;
+  }
+
+  isLate(): boolean {
+    return Date.now() - this.seen > LONG_ABSENCE;
+  }
 }
 
 /**
@@ -30,10 +47,10 @@ export function openStream(url: URL, authorization: () => string, handlers: Stre
 
 async function keepOpen(url: URL, authorization: () => string, handlers: StreamHandlers, signal: AbortSignal): Promise<void> {
   const { onEvent, onReopened, onRefused } = handlers;
+  const attention = new Attention();
   let pause = FIRST_PAUSE;
-  let wasDown = false;
   let refused = '';
-  while (!signal.aborted) {
+  for (let isFirst = true; !signal.aborted; isFirst = false) {
     try {
       // The browser's own event source can't send credentials.
       const credentials = authorization();
@@ -45,36 +62,33 @@ async function keepOpen(url: URL, authorization: () => string, handlers: StreamH
       refused = status === 401 ? credentials : '';
       if (ok && body) {
         pause = FIRST_PAUSE;
-        if (wasDown) {
-          onReopened();
+        if (!isFirst) {
+          onReopened(attention.isLate());
         }
-        await readEvents(body, onEvent);
+        if (await readEvents(body, attention, onEvent)) {
+          continue;
+        }
       }
     } catch {
       // Lost or stopped: the loop knows which.
     }
-    wasDown = true;
-    // The phone knows first when its line is back.
-    // All phones lose it at once when the service starts anew: they come back one after another.
-    await firstValueFrom(race(timer(pause * (1 - Math.random() / 2)), fromEvent(window, 'online'), woken()));
+    await nextTry(pause);
     pause = Math.min(pause * 2, LONGEST_PAUSE);
   }
 }
 
-async function readEvents(body: ReadableStream<Uint8Array>, onEvent: (data: string) => void): Promise<void> {
+/** Yields whether it ends because somebody has woken the phone, and waits. */
+async function readEvents(body: ReadableStream<Uint8Array>, attention: Attention, onEvent: (data: string) => void): Promise<boolean> {
   const decoder = new TextDecoder();
   const reader = body.getReader();
-  let heard = Date.now();
-  // The time-out slept too: whoever wakes the phone would look at yesterday's lists until it ends.
-  const overslept = () => woken().pipe(filter(() => Date.now() - heard > LONGEST_SILENCE));
-  const read = async () => {
-    const part = await firstValueFrom(race(from(reader.read()).pipe(timeout(LONGEST_SILENCE)), overslept()));
-    heard = Date.now();
-    return part instanceof Event ? { done: true as const, value: undefined } : part;
-  };
   let text = '';
   try {
-    for (let part = await read(); !part.done; part = await read()) {
+    for (;;) {
+      attention.hear();
+      const part = await firstValueFrom(race(from(reader.read()).pipe(timeout(LONGEST_SILENCE)), attention.overslept));
+      if (part instanceof Event || part.done) {
+        return part instanceof Event;
+      }
       const events = (text + decoder.decode(part.value, { stream: true })).split('\n\n');
       text = events.pop() ?? '';
       for (const event of events) {

@@ -1,6 +1,6 @@
 import { API_V1_URL, OutsideServices } from '../../settings';
 import { native } from './native';
-import { openStream } from './push-stream';
+import { LONG_ABSENCE, openStream } from './push-stream';
 
 export interface PushNotification {
   /** Without one it is for the app alone. */
@@ -13,8 +13,8 @@ export interface PushNotification {
 interface PushHandlers {
   onReceived: (notification: PushNotification) => void;
   onOpened: (notification: PushNotification) => void;
-  /** Pushes arrive again, after a time in which the app got none. */
-  onResumed: () => void;
+  /** Pushes arrive again, after a time in which the app got none. Says whether it was a long one. */
+  onResumed: (wasLong: boolean) => void;
   /** The person's sign-in has ended elsewhere. */
   onRefused: () => void;
   /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
@@ -48,7 +48,14 @@ export function initialisePush(pushHandlers: PushHandlers): void {
     });
     void plugin['addListener']('notificationClick', (tap: { notification: PushNotification }) => pushHandlers.onOpened(tap.notification));
     // In the background the phone's system takes them.
-    document.addEventListener('visibilitychange', () => document.hidden || pushHandlers.onResumed());
+    let left = Date.now();
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) {
+        left = Date.now();
+      } else {
+        pushHandlers.onResumed(Date.now() - left > LONG_ABSENCE);
+      }
+    });
     void plugin['initialize']({ appId: OutsideServices.pushApplicationId }).then(() => plugin['requestPermission']({}));
   }
 }
@@ -73,7 +80,7 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
   };
   stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, {
     onEvent,
-    onReopened: () => handlers?.onResumed(),
+    onReopened: (wasLong) => handlers?.onResumed(wasLong),
     onRefused: () => handlers?.onRefused(),
   });
 }

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable, retry, switchMap, tap } from 'rxjs';
+import { catchError, EMPTY, exhaustMap, Observable, retry, switchMap, tap } from 'rxjs';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
@@ -88,6 +88,11 @@ export class Entrance {
         await this.navigation.setRoot('PendingCondoApprovalPage', { condo: user.condosRequester.at(-1)!, user });
       }
     }
+  }
+
+  /** The person's record, asked for at each of these moments: whoever waits for a condo may have been let in meanwhile. */
+  userAt(moments: Observable<unknown>): Observable<User> {
+    return moments.pipe(exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))));
   }
 
   /**

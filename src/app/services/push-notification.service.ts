@@ -8,7 +8,7 @@ import { idOf, Source } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
-import { withTimeout } from '@app/core/actions';
+import { Actions, withTimeout } from '@app/core/actions';
 import { CHANGES, Events } from '@app/core/events';
 import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
@@ -47,6 +47,7 @@ export function newsIn(changes: Observable<Notification[] | null>): Observable<N
  */
 @Injectable({ providedIn: 'root' })
 export class PushNotificationService {
+  private readonly actions = inject(Actions);
   private readonly events = inject(Events);
   private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationService);
@@ -225,25 +226,37 @@ export class PushNotificationService {
   /** Fetches what was left out, once the person looks for it. */
   fetchLeftOut(): void {
     if (this.hasLeftOut) {
-      this.catchUp();
+      this.readUnread();
     }
   }
 
-  /** Reads the unread notifications anew after a time without pushes, and makes up for what those would have done. */
-  catchUp(): void {
+  /**
+   * Makes up for what pushes would have done in a time without them.
+   *
+   * @param wasLong everything on screen is read anew then, and not only what such pushes tell of
+   */
+  catchUp(wasLong = false): void {
     const { user } = this.session;
     if (!user) {
       return;
     }
-    for (const change of CHANGES) {
-      this.events.publish(change, undefined);
+    if (wasLong) {
+      this.actions.endedLate.next();
+    } else {
+      CHANGES.forEach((change) => this.events.publish(change, undefined));
     }
+    this.readUnread();
+    this.reloadUser(user);
+  }
+
+  private readUnread(): void {
+    const id = this.session.user?._id;
     const before = this.all();
     withTimeout(this.notifications.getMyNotifications())
       .pipe(
         retry(3),
         onceOnline(),
-        filter(() => this.session.user?._id === user._id),
+        filter(() => this.session.user?._id === id),
       )
       .subscribe({
         next: (list) => {
@@ -252,7 +265,6 @@ export class PushNotificationService {
           const missed = list.filter(({ _id }) => !known.has(_id));
           missed.forEach((notification) => (notification.isPush = true));
           this.setUserNotifications(list, before);
-          this.reloadUser(user);
           missed
             .filter((notification) => notification.isNewCommentNotification())
             .forEach((notification) => this.tellOfComment(notification));

@@ -13,7 +13,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { QrCode } from '@app/components/qr-code/qr-code';
-import { Actions, answerOf } from '@app/core/actions';
+import { Actions, answerOf, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
@@ -97,10 +97,11 @@ export class GateNewAccessPage implements OnInit {
 
   constructor() {
     onEvent('GATE-RECORD-CHANGED', (id) => {
-      if (this.form.isLiberated && (!id || id === this.occurrence()?._id)) {
+      if (!id || id === this.occurrence()?._id) {
         void this.checkLiberation();
       }
     });
+    refreshAfterLateActions(() => void this.checkLiberation());
   }
 
   ngOnInit(): void {
@@ -144,6 +145,9 @@ export class GateNewAccessPage implements OnInit {
 
   /** The resident may have thought better of it while the visitor stands at the gate: somebody has to be asked again. */
   private async checkLiberation(): Promise<void> {
+    if (!this.form.isLiberated) {
+      return;
+    }
     const guest = this.contact();
     const query = { _id: this.occurrence()?._id, status: 'OPENED', condoContacts: guest?._id, $limit: 1 };
     const open = await answerOf(this.occurrences.getOccurrences(this.condo._id, query)).catch(() => undefined);

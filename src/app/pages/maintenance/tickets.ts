@@ -2,7 +2,7 @@ import { inject, linkedSignal, Signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { choicesOf } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
-import { answerOf } from '@app/core/actions';
+import { answerOf, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
 import { idOf } from '@app/models/entity';
@@ -22,12 +22,13 @@ export function followTicket(opened: Signal<MaintenanceTicket>): Signal<Maintena
   const condo = injectCondo();
   const service = inject(MaintenanceTicketService);
   const ticket = linkedSignal(opened);
-  onEvent('MAINTENANCE-TICKETS-CHANGED', () => {
+  const renew = () =>
     answerOf(service.getMaintenanceTicketById(condo._id, opened()._id, { $populate })).then(
       (present) => ticket.set(present),
       () => undefined,
     );
-  });
+  onEvent('MAINTENANCE-TICKETS-CHANGED', () => void renew());
+  refreshAfterLateActions(() => void renew());
   return ticket;
 }
 

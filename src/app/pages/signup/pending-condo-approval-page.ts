@@ -3,16 +3,17 @@ import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { catchError, EMPTY, exhaustMap, filter, fromEvent, skip, startWith, Subscription } from 'rxjs';
+import { skip, startWith, Subscription } from 'rxjs';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
+import { woken } from '@app/device/connection';
 import { Condo } from '@app/models/condo';
 import { Notification } from '@app/models/notification';
 import { RESIDENCE_ROLES } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Events } from '@app/core/events';
@@ -72,7 +73,8 @@ export class PendingCondoApprovalPage {
 
   ionViewWillEnter(): void {
     this.listening = this.events.on('USER-APPROVED').subscribe((notification) => void this.enterCondo(notification));
-    this.listening.add(this.watchMissedApproval());
+    // No event tells of an approval that came while another page or another app lay on top.
+    this.listening.add(this.entrance.userAt(woken.pipe(startWith(undefined))).subscribe((user) => void this.follow(user)));
     // The present record comes first.
     this.listening.add(this.session.userChangedEmmitter.pipe(skip(1)).subscribe((user) => user && void this.follow(user)));
   }
@@ -149,17 +151,6 @@ export class PendingCondoApprovalPage {
       title: 'Parabéns!',
       message: `Você acabou de ser aprovado(a) no(a) ${this.condoWord()}, porém não foi possível atualizar seus dados. Entre novamente para continuar.`,
     });
-  }
-
-  /** No event tells of an approval that came while another page or another app lay on top. */
-  private watchMissedApproval(): Subscription {
-    return fromEvent(document, 'visibilitychange')
-      .pipe(
-        startWith(undefined),
-        filter(() => !document.hidden),
-        exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
-      )
-      .subscribe((user) => void this.follow(user));
   }
 
   /** Whoever is given a post while they wait is in as well, without an approval. */

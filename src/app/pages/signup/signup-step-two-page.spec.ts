@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of } from 'rxjs';
+import { EMPTY, of } from 'rxjs';
 import { describe, expect, it, vi } from 'vitest';
 import { Condo } from '@app/models/condo';
 import { User } from '@app/models/user';
@@ -48,7 +48,7 @@ describe('SignUpStepTwoPage', () => {
       providers: [
         { provide: CondoService, useValue: { addCondoUser: () => of({}) } },
         { provide: UserService, useValue: { getMe: () => of(user) } },
-        { provide: Entrance, useValue: { finishSignUp } },
+        { provide: Entrance, useValue: { finishSignUp, userAt: () => EMPTY } },
         { provide: PushNotificationService, useValue: { allNotifications: [], filterNotifications: vi.fn() } },
         { provide: Navigation, useValue: { setRoot: async (name: string) => steps.push(name), close: async () => steps.push('back') } },
         { provide: Dialogs, useValue: { loading: () => ({ dismiss: vi.fn() }) } },

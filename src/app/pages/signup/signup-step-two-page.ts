@@ -6,19 +6,21 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { catchError, EMPTY, exhaustMap, filter, fromEvent, Observable, of, switchMap } from 'rxjs';
+import { filter, Observable, of, switchMap } from 'rxjs';
 import { Header } from '@app/components/header/header';
+import { woken } from '@app/device/connection';
 import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { Condo } from '@app/models/condo';
 import { User } from '@app/models/user';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Actions } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
+import { NotificationService } from '@app/services/notification.service';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
@@ -40,6 +42,7 @@ export class SignUpStepTwoPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
+  private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
@@ -50,10 +53,9 @@ export class SignUpStepTwoPage implements OnInit {
 
   constructor() {
     // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks when they look at it again.
-    fromEvent(document, 'visibilitychange')
+    this.entrance
+      .userAt(woken.pipe(filter(() => !this.user().hasApprovedCondo())))
       .pipe(
-        filter(() => !document.hidden && !this.user().hasApprovedCondo()),
-        exhaustMap(() => withTimeout(this.users.getMe()).pipe(catchError(() => EMPTY))),
         filter((user) => user.hasApprovedCondo()),
         takeUntilDestroyed(),
       )
@@ -68,8 +70,7 @@ export class SignUpStepTwoPage implements OnInit {
     // Over it may lie the form of a new condo.
     if (await this.navigation.isActive('SignUpStepTwoPage')) {
       this.session.token = user.token;
-      await this.entrance.enter(user, EMPTY);
-      this.push.catchUp();
+      await this.entrance.enter(user, this.notifications.getMyNotifications());
     }
   }
 
