@@ -19,6 +19,7 @@ import { SessionService } from '@app/core/session.service';
 import { SCAN_ERRORS, ScanError, Scanner } from '@app/device/scanner';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Condo } from '@app/models/condo';
+import { MaintenanceAction } from '@app/models/maintenance-action';
 import { MaintenanceService } from '@app/services/maintenance.service';
 import { PackageService } from '@app/services/package.service';
 import { QrCodeService } from '@app/services/qr-code.service';
@@ -164,7 +165,7 @@ export class QRCodeScannerPage {
   private async packageCommand(occurrenceId: string): Promise<void> {
     await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.whereverItHangs((condo) => this.packages.closeWithQrCode(condo, occurrenceId)),
+      request: () => this.packages.closeWithQrCode(this.condo._id, occurrenceId),
       timeout: 15_000,
       success: 'Encomenda retirada com sucesso',
       failure: (error) => this.explain(error),
@@ -183,12 +184,12 @@ export class QRCodeScannerPage {
   private async maintenanceActionCommand(actionId: string): Promise<void> {
     const outcome = await this.actions.run({
       loading: 'Carregando...',
-      request: () => this.whereverItHangs((condo) => this.maintenanceService.getMaintenanceActionById(condo, actionId)),
+      request: () => this.findAction(actionId),
       timeout: 15_000,
       failure: () => ({ message: NO_DATA }),
     });
     if (outcome.done && (await this.goTo(outcome.value.condo))) {
-      await this.navigation.push('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value.answer });
+      await this.navigation.push('CreateMaintenanceTaskPage', { maintenanceAction: outcome.value.action });
       // Going back from the task leads to whoever opened the scanner.
       await this.dismiss();
     } else {
@@ -197,8 +198,9 @@ export class QRCodeScannerPage {
   }
 
   /** The code may hang in another condo of the person than the one on screen: a janitor looks after several. */
-  private whereverItHangs<T>(request: (condoId: string) => Observable<T>): Observable<{ condo: Condo; answer: T }> {
-    const askIn = (condo: Condo) => request(condo._id).pipe(map((answer) => ({ condo, answer })));
+  private findAction(id: string): Observable<{ condo: Condo; action: MaintenanceAction }> {
+    const askIn = (condo: Condo) =>
+      this.maintenanceService.getMaintenanceActionById(condo._id, id).pipe(map((action) => ({ condo, action })));
     return askIn(this.condo).pipe(
       catchError((failure: AppError) => {
         const others = this.session.user!.approvedCondos.filter(({ _id }) => failure.type === 'RECORD_GONE' && _id !== this.condo._id);
