@@ -155,7 +155,8 @@ test('visits that end while the list stands open at the gate leave it', async ({
   const gate = await signIn('caio');
   await tap(gate, 'Liberação de visitantes');
   await expect(cards(gate)).toHaveCount(2);
-  // The service has no later day to offer.
+  // On the clock of the service nothing has ended yet: it would bring the visits back with all that was missed meanwhile.
+  await gate.route('**/push/stream', (route) => route.abort());
   await gate.route(/occurrences\?.*_id/, (route) => route.fulfill({ json: [] }));
   await turnTo(gate, 60);
   await expect(cards(gate)).toHaveCount(0);

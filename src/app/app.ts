@@ -212,7 +212,7 @@ export class App {
   /** A page that is reloaded shows the same condo again: what people go on writing there belongs to it. */
   private returnToCondo(user: User): void {
     const { condo: id = '' } = this.address;
-    const condo = approvedCondo(user, id);
+    const condo = user.approvedCondo(id);
     if (condo) {
       user.changeDefaultCondo(condo);
     } else if (id) {
@@ -224,7 +224,7 @@ export class App {
     if (!this.condoToRedirect || !user.defaultCondo || user.defaultCondo._id === this.condoToRedirect) {
       return;
     }
-    const condo = approvedCondo(user, this.condoToRedirect);
+    const condo = user.approvedCondo(this.condoToRedirect);
     if (condo) {
       user.changeDefaultCondo(condo);
       await firstValueFrom(this.users.changeUserDefaultCondo(user._id, condo._id));
@@ -282,8 +282,4 @@ export class App {
   private refuseForeignCondo(): Promise<void> {
     return this.dialogs.alert({ title: 'Ops...', message: 'Você não pertence ao condomínio desta notificação.' });
   }
-}
-
-function approvedCondo(user: User, id: string): Condo | undefined {
-  return user.approvedCondos.find((condo) => condo._id === id);
 }

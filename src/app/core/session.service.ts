@@ -43,7 +43,7 @@ export class SessionService {
     if (this.user?._id !== user._id) {
       return;
     }
-    const here = user.approvedCondos.find(({ _id }) => _id === this.user?.defaultCondo?._id);
+    const here = user.approvedCondo(this.user?.defaultCondo?._id);
     if (here && here._id !== user.defaultCondo?._id) {
       user.changeDefaultCondo(here);
     }

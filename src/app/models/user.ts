@@ -259,6 +259,11 @@ export class User extends UserSummary {
     return this.isOwnerOnCondo(condoId) || holds(this.approvedCondos, condoId);
   }
 
+  /** The condo of that id, where it has let the person in. */
+  approvedCondo(condoId?: string): Condo | undefined {
+    return this.approvedCondos.find(({ _id }) => _id === condoId);
+  }
+
   hasApprovedCondo(): boolean {
     return this.approvedCondos.length > 0;
   }

@@ -20,7 +20,7 @@ export class DefaultCondoService {
   /** The condo of that id, if the person is approved there. An approval may be newer than the record here. */
   async find(id: string): Promise<Condo | undefined> {
     const { user } = this.session;
-    const found = () => this.session.user?.approvedCondos.find(({ _id }) => _id === id);
+    const found = () => this.session.user?.approvedCondo(id);
     if (user && !found()) {
       const fresh = await answerOf(this.users.getMe()).catch(() => undefined);
       if (fresh) {
@@ -37,7 +37,7 @@ export class DefaultCondoService {
   async changeDefaultCondo(user: User, condo: Condo, callback?: () => unknown): Promise<void> {
     const previous = user.defaultCondo;
     const unread = this.push.allNotifications;
-    user.changeDefaultCondo(user.approvedCondos.find((approved) => approved._id === condo._id) ?? condo);
+    user.changeDefaultCondo(user.approvedCondo(condo._id) ?? condo);
     const moved = await this.actions.run({
       loading: 'Alterando condomínio...',
       request: () =>

@@ -161,6 +161,11 @@ describe('PushNotificationService', () => {
     });
   });
 
+  it('leaves it to the screen to say what the person has become in the present condo', () => {
+    const isOnScreen = (condo: string, _id: string) => store.isOnScreen({ type: 'USER-REMOVED', condo, condoUser: { _id } });
+    expect([isOnScreen('c1', 'u1'), isOnScreen('c2', 'u1'), isOnScreen('c1', 'u2')]).toEqual([true, false, false]);
+  });
+
   it('follows what another device, or somebody else at the gate, has read', () => {
     const onRead = vi.fn();
     TestBed.inject(Events).on('CHAT-READ').subscribe(onRead);

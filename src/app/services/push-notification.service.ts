@@ -172,9 +172,14 @@ export class PushNotificationService {
     this.notifications.readNotifications(userId, ids);
   }
 
-  /** Whether the screen shows by itself what a push tells of: the conversation on it, and a call for help. */
-  isOnScreen({ type, chatRoom, occurrence }: Record<string, unknown>): boolean {
-    if (type === Notification.TYPES.PANIC) {
+  /**
+   * Whether the screen shows by itself what a push tells of: the conversation on it, a call for help, and what the person has
+   * become in the present condo, see `RoleWatch`.
+   */
+  isOnScreen({ type, chatRoom, occurrence, condo, condoUser }: Record<string, unknown>): boolean {
+    const { user } = this.session;
+    const isOwnPlace = Notification.CONDO_RESIDENTS_NOTIFICATION_TYPES.includes(String(type)) && idOf(condoUser as Source) === user?._id;
+    if (type === Notification.TYPES.PANIC || (isOwnPlace && condo === user?.defaultCondo?._id)) {
       return true;
     }
     const [open, told] = type === Notification.TYPES.COMMENT_NEW ? [this.openThread, occurrence] : [this.openChatRoom, chatRoom];

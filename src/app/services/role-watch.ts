@@ -36,7 +36,7 @@ export class RoleWatch {
     // Whoever waits for a condo stands on a page that follows the answer itself.
     this.place = user && {
       user: user._id,
-      condo: user.approvedCondos.find(({ _id }) => _id === user.defaultCondo?._id),
+      condo: user.approvedCondo(user.defaultCondo?._id),
       role: user.role,
       units: user.getResidences(),
     };
