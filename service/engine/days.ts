@@ -1,7 +1,7 @@
 import dayjs, { type Dayjs } from 'dayjs';
 import timezone from 'dayjs/plugin/timezone.js';
 import utc from 'dayjs/plugin/utc.js';
-import { badRequest } from './failure';
+import { badRequest, wrongDay } from './failure';
 
 dayjs.extend(utc);
 dayjs.extend(timezone);
@@ -31,7 +31,7 @@ export const localNow = (zone?: string): Dayjs => localTime(undefined, zone);
 
 /** Refuses a day that is still to come in the condo. */
 export function checkPast(name: string, value: string | undefined, zone?: string): void {
-  if (value && localDay(value, zone).isAfter(localNow(zone))) throw badRequest(`"${name}" lies in the future`);
+  if (value && localDay(value, zone).isAfter(localNow(zone))) throw wrongDay(`"${name}" lies in the future`);
 }
 
 const clocks = new Map<string, { minute: number; text: string }>();

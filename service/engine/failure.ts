@@ -21,6 +21,8 @@ export const closed = (why = 'Nothing changes in the record any more'): Failure 
 export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others have changed the record since it was read');
 /** Whoever has a form open for a unit may have been taken out of it meanwhile. */
 export const leftUnit = (): Failure => new Failure(403, 'UNIT_LEFT: The residence is not yours');
+/** What a phone whose clock is wrong takes for today, or a form that stood open past midnight. */
+export const wrongDay = (why: string): Failure => new Failure(400, `WRONG_DAY: ${why}`);
 /** Whoever writes to somebody would wait for an answer that never comes. */
 export const residentLeft = (): Failure => new Failure(409, 'RESIDENT_LEFT: The person has left the residence');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

@@ -74,6 +74,11 @@ describe('a liberation', () => {
     expect((await as('carla').put(`${list}/ahead`, wrong)).status).toBe(400);
   });
 
+  it('tells a phone whose clock is a day behind that the day is wrong', async () => {
+    const { body } = await as('carla').post(list, { ...sent, startDate: day(-1), endDate: day(-1) });
+    expect(body.error).toMatch(/^WRONG_DAY: /);
+  });
+
   it('stays with its unit, and shows the gate the guests of a manager too', async () => {
     expect((await as('carla').put(`${list}/ahead`, { residence: '' })).status).toBe(403);
     const guest = (await as('ana').post('users/ana/contacts', { firstName: 'Bia' })).body._id;

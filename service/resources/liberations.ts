@@ -1,6 +1,6 @@
 import type { Context } from '../engine/context';
 import { isHour, localDay, localNow } from '../engine/days';
-import { badRequest } from '../engine/failure';
+import { badRequest, wrongDay } from '../engine/failure';
 import { contacts } from '../records/contacts';
 import type { Occurrence } from '../records/occurrences';
 
@@ -15,7 +15,7 @@ function periodOf({ body, condo }: Context, stored: Occurrence | undefined): { s
   const end = typeof endDate === 'string' && endDate ? localDay(endDate, condo.timeZone).endOf('day').toISOString() : stored?.endDate;
   if (!start || !end || end < start) throw badRequest('A visit needs a first and a last day');
   const wish = Number(condo.generalParams?.accessLiberation?.['maxDays']);
-  if (end < new Date().toISOString()) throw badRequest('The visit is over already');
+  if (end < new Date().toISOString()) throw wrongDay('the visit is over already');
   const ahead = wish > 0 && wish < FARTHEST ? wish : MOST_DAYS_AHEAD;
   if (end > localNow(condo.timeZone).add(ahead, 'day').endOf('day').toISOString()) throw badRequest(`A visit ends within ${ahead} days`);
   return { startDate: start, endDate: end };
