@@ -64,6 +64,8 @@ test('a janitor approves a booking, and the resident knows', async ({ service, s
   await choose(janitor, 'Cancelar reserva');
   await press(janitor, 'Sim');
   await expect(card).toContainText('Cancelada por: Davi');
+  await book(service);
+  await expect(card, 'a new one comes into the open list').toHaveCount(2);
 });
 
 test('a check-in is signed and recorded once and for good', async ({ service, signIn }) => {

@@ -164,7 +164,7 @@ type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'GATE-RECORD-CHANGED'; occurrence: string }
-  | { type: 'ACCESSES-CHANGED' | 'GATE-NOTEBOOK-CHANGED' }
+  | { type: 'ACCESSES-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
   | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' };
 
 /** Lets the people's own devices know in silence what to read anew. */

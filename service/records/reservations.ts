@@ -1,7 +1,7 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
-import { notify } from '../engine/notify';
-import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
+import { announceChange, notify } from '../engine/notify';
+import { has, MEMBERS, peopleOf, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
 import { reservationLocals } from './reservation-locals';
@@ -67,6 +67,11 @@ export const reservations = new Collection('reservations', fields, {
   },
 });
 
+/** The bookings of the day stand open at the gate, and with whoever hands the areas over. */
+export function announceBookings(condo: string): void {
+  void announceChange(peopleOf(condo, ...WORKERS), { type: 'RESERVATIONS-CHANGED' });
+}
+
 /** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
 export function tellOfBooking(type: string, heading: string, booking: Reservation, to: string[], createdBy: string): void {
   const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
@@ -78,4 +83,5 @@ export function tellOfBooking(type: string, heading: string, booking: Reservatio
     reservation: { _id, startDate },
     createdBy,
   });
+  announceBookings(condo!);
 }

@@ -7,6 +7,7 @@ import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { reservationLocals } from '../records/reservation-locals';
 import {
+  announceBookings,
   inspection,
   isHeld,
   isKnownTo,
@@ -69,6 +70,7 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
     if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
     if (booking[name]?.checkedAt) throw closed('This has been checked before');
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: new Date().toISOString(), checkedBy: ctx.user._id } });
+    announceBookings(ctx.condo._id);
   },
 });
 

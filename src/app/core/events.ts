@@ -11,6 +11,7 @@ export const CHANGES = [
   'KEYS-CHANGED',
   'MAINTENANCE-CHANGED',
   'MAINTENANCE-TICKETS-CHANGED',
+  'RESERVATIONS-CHANGED',
   'VIRTUAL-KEYS-CHANGED',
 ] as const;
 /** With the record's id where it is told. Without one any may be another, as after a time without pushes. */

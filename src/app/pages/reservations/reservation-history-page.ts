@@ -14,6 +14,7 @@ import { Actions } from '@app/core/actions';
 import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { PdfExport } from '@app/core/pdf-export';
@@ -34,6 +35,7 @@ import { NAME, UNIT } from '@app/util/selections';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
+const FIRST_PAGE = 20;
 const ticked = () => new FormControl(true, { nonNullable: true });
 
 /** The bookings of the condo's common areas, for those who look after them. */
@@ -105,6 +107,7 @@ export class ReservationHistoryPage implements OnInit {
         void this.list.refresh();
       }
     });
+    onEvent('RESERVATIONS-CHANGED', () => this.follow());
     effect(() => {
       if (this.list.status.isSuccess()) {
         // Without bookings, the next thing to do is to look at other days.
@@ -153,6 +156,18 @@ export class ReservationHistoryPage implements OnInit {
   ionViewDidEnter(): void {
     // Areas are handed over where the connection may be bad.
     this.navigation.preload('ReservationChecklistComponentPage', 'SignatureModal');
+  }
+
+  /** Takes in what others book, approve, cancel or hand over, unless the person is about to look for something else. */
+  private follow(): void {
+    const { length } = this.list.items();
+    const isFiltering = this.showFilter() && length > 0;
+    const asked = this.buildQuery(this.initialDate.value, this.finalDate.value);
+    if (isFiltering || JSON.stringify(asked) !== JSON.stringify(this.query)) {
+      return;
+    }
+    // Whoever has scrolled further stays there, and an empty list doesn't flicker.
+    void (length > FIRST_PAGE || !length ? this.list.catchUp() : this.list.refresh());
   }
 
   private buildQuery(first: string, last: string): Query {
