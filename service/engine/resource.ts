@@ -57,8 +57,11 @@ export interface Resource<F extends Fields> {
   check?: (ctx: Context, values: Partial<Values<F>>, record: RecordOf<F> | undefined) => void;
   created?: (ctx: Context, record: RecordOf<F>) => void;
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
-  /** Takes back what the first try of a form has made, where a corrected one is another record. */
-  replaced?: (ctx: Context, former: RecordOf<F>) => void;
+  /**
+   * Those who make a record may not change it: a form that is corrected after its answer got lost makes another one, in
+   * place of the first as long as nobody has changed that.
+   */
+  replaces?: true;
   /** Runs while the record still stands. */
   removing?: (ctx: Context, record: RecordOf<F>) => void;
   /** A deleted record is only marked, because others still point to it. */
@@ -208,6 +211,12 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     resource.updated?.(ctx, after, record);
   };
 
+  const remove = (ctx: Context, record: R): void => {
+    resource.removing?.(ctx, record);
+    if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
+    else collection.remove(record._id);
+  };
+
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): R => {
       enter(ctx.params['condo'], ctx.user);
@@ -221,8 +230,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
           const correct = (former: R): boolean => {
-            if (resource.replaced) {
-              resource.replaced(ctx, former);
+            if (resource.replaces) {
+              if (!former.updatedAt) remove(ctx, former);
               return false;
             }
             const isGone = isClosed?.(former) || (keepRemoved && former['deleted']);
@@ -265,11 +274,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
   if (rights.remove) {
     on('DELETE', ':id', {
       rights: rights.remove,
-      run: (ctx, record: R) => {
-        resource.removing?.(ctx, record);
-        if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
-        else collection.remove(record._id);
-      },
+      run: remove,
     });
   }
 

@@ -39,6 +39,19 @@ it('tells the managers of a request, and its resident how it was decided', async
   ]);
 });
 
+it('stands in place of the first when it was corrected after its answer got lost, unless that has been decided', async () => {
+  const send = async (quantity: number, marks: string) =>
+    (await as('bruno').post(`${own}?once=${marks}`, { ...TAGS, quantity, requestDescription: 'Novo' })).body._id as string;
+  const asked = async () =>
+    (await as('bruno').get(`${own}?requestDescription=Novo&$sort=createdAt`)).body.map(({ quantity }: { quantity: number }) => quantity);
+  await send(20, 'a');
+  const corrected = await send(2, 'b&instead=a');
+  expect(await asked()).toEqual([2]);
+  await as('ana').put(`${all}${corrected}/approve`);
+  await send(3, 'c&instead=b');
+  expect(await asked()).toEqual([2, 3]);
+});
+
 it('is decided once', async () => {
   const id = await ask();
   await as('ana').put(`${all}${id}/approve`);

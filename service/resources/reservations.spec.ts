@@ -103,6 +103,7 @@ describe('a new booking', () => {
     expect(held()).toEqual(['noon1']);
     expect((await ask('night1', 'c&instead=a,b')).status).toBe(200);
     expect(held()).toEqual(['night1']);
+    expect((await as('ana').get('users/me/notifications?read=false')).count, 'of the one that is left').toBe(1);
   });
 
   it('needs an open area and a unit of the person', async () => {

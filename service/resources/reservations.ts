@@ -45,22 +45,23 @@ function cancel(ctx: Context, booking: Reservation): void {
   // Who is refused owes nothing.
   const isRefused = status === 'PENDING' && !isOwn;
   const fine = isRefused ? undefined : fineFor(ctx, booking);
+  const now = new Date().toISOString();
   reservations.set(booking._id, {
     status: fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY',
     value: fine ?? 0,
     canceledBy: ctx.user._id,
-    canceledAt: new Date().toISOString(),
+    canceledAt: now,
+    updatedAt: now,
   });
   tell(ctx, 'RESERVATION-CANCELED', 'Reserva cancelada', booking, workersOf(ctx));
   if (!isOwn) tell(ctx, 'RESERVATION-REJECTED', isRefused ? 'Reserva recusada' : 'Reserva cancelada', booking, householdOf(booking));
 }
 
-/** Whoever sends the form for another period, because no answer came, wants that one alone. What the management has made of the first stays. */
-function takeBack(ctx: Context, booking: Reservation): void {
-  if (!isHeld(booking) || statusOf(booking) === 'DONE' || booking.checkIn) return;
+/** No tile goes on counting a booking that is gone. */
+function forget(ctx: Context, booking: Reservation): void {
   for (const person of [...workersOf(ctx), ...householdOf(booking)])
     markRead(person, ({ reservation }) => reservation?._id === booking._id);
-  reservations.remove(booking._id);
+  announceBookings(ctx.condo._id);
 }
 
 /** Writes down, once and for all, how the area was handed over or taken back. */
@@ -69,7 +70,8 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   run: (ctx, booking) => {
     if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
     if (booking[name]?.checkedAt) throw closed('This has been checked before');
-    reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: new Date().toISOString(), checkedBy: ctx.user._id } });
+    const now = new Date().toISOString();
+    reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: now, checkedBy: ctx.user._id }, updatedAt: now });
     announceBookings(ctx.condo._id);
   },
 });
@@ -94,7 +96,8 @@ export function serveReservations(app: FastifyInstance): void {
       for (const name of ['residence', 'date', 'period'] as const) delete values[name];
     },
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
-    replaced: takeBack,
+    replaces: true,
+    removing: forget,
     actions: {
       'PUT :id/approve': {
         rights: WORKERS,
