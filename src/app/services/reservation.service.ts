@@ -2,6 +2,7 @@ import { Injectable, inject } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
+import { orFound } from '@app/core/lost-answer';
 import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { idOf, Json } from '@app/models/entity';
@@ -81,11 +82,24 @@ export class ReservationService {
   }
 
   approveReservation(condoId: string, localId: string, id: string): Observable<unknown> {
-    return this.http.put(reservationUrl(condoId, localId, id, 'approve'), {});
+    return this.settle(condoId, localId, id, 'approve', ({ status }) => status === 'APPROVED');
   }
 
   cancelReservation(condoId: string, localId: string, id: string): Observable<unknown> {
-    return this.http.put(reservationUrl(condoId, localId, id, 'cancel'), {});
+    return this.settle(condoId, localId, id, 'cancel', (reservation) => reservation.isCanceled());
+  }
+
+  /** Where the answer got lost, or somebody else was faster, the booking itself tells whether it is settled. */
+  private settle(
+    condoId: string,
+    localId: string,
+    id: string,
+    action: 'approve' | 'cancel',
+    isDone: (reservation: Reservation) => boolean,
+  ): Observable<unknown> {
+    const find = () =>
+      this.getReservation(condoId, localId, id, { $select: 'status' }).pipe(map((reservation) => isDone(reservation) || undefined));
+    return orFound(this.http.put(reservationUrl(condoId, localId, id, action), {}), find);
   }
 
   checkIn(condoId: string, localId: string, id: string, body: InspectionRequest): Observable<unknown> {

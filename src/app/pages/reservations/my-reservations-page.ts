@@ -94,6 +94,7 @@ export class MyReservationsPage {
       },
       loading: 'Cancelando reserva...',
       request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
+      timeout: 0,
       failure: 'Não foi possível cancelar sua reserva. Tente novamente',
       failureDuration: 3000,
     });

@@ -279,6 +279,7 @@ export class ReservationHistoryPage implements OnInit {
       },
       loading,
       request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
+      timeout: 0,
       failure: ({ message }) => message || `Não foi possível ${verb} essa reserva. Tente novamente`,
       failureDuration: 3000,
     });
