@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, idOf, logIn, PASSWORD, press, skipWelcome, test } from './kit';
+import { AURORA, expect, idOf, logIn, onTop, PASSWORD, press, skipWelcome, tap, test } from './kit';
 
 const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
 
@@ -61,6 +61,24 @@ test('who starts the app without a line is in once it is back, and hears of a pa
   await expect(alertWith(page, 'Sessão encerrada')).toBeVisible();
   await press(page, 'Ok');
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+});
+
+test('a browser that keeps nothing lets people in all the same, and opens the forms that remember something', async ({ newPhone }) => {
+  const page = await newPhone();
+  await page.addInitScript(() => {
+    const refuse = () => {
+      throw new DOMException('The operation is insecure.', 'SecurityError');
+    };
+    Object.defineProperty(window, 'localStorage', { get: refuse });
+    Object.defineProperty(window, 'BroadcastChannel', { value: refuse });
+    IDBFactory.prototype.open = refuse;
+  });
+  await page.reload();
+  await alertWith(page, 'Falha na leitura de seus dados no dispositivo').getByRole('button', { name: 'Ok' }).click();
+  await logIn(page, 'bruno@moradix.test', PASSWORD);
+  await tap(page, 'Liberação de visitantes');
+  await press(page, 'Criar liberação');
+  await expect(onTop(page).getByText('Dias e horários permitidos')).toBeVisible();
 });
 
 test('an app that stood open during an update offers to start anew', async ({ signIn, service }) => {

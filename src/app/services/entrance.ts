@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { catchError, EMPTY, exhaustMap, Observable, retry, switchMap, tap } from 'rxjs';
+import { openTabChannel } from '@app/device/tabs';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
@@ -28,13 +29,13 @@ export class Entrance {
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   /** All tabs of a browser start by the sign-in that is stored there: what one does with it holds for the others too. */
-  private readonly otherTabs = new BroadcastChannel('sign-in');
+  private readonly otherTabs = openTabChannel('sign-in');
 
   /** From the moment when the person goes until nothing of them is left here. */
   isLeaving = false;
 
   constructor() {
-    this.otherTabs.onmessage = ({ data }: MessageEvent<TabNews>) => void this.follow(data);
+    this.otherTabs?.addEventListener('message', ({ data }: MessageEvent<TabNews>) => void this.follow(data));
   }
 
   /** Signs in on this device, for the next starts as well, and opens the first page. */
@@ -151,7 +152,7 @@ export class Entrance {
   private tellOtherTabs({ token, authorizationHeader }: Omit<TabNews, 'user'> = this.session): void {
     const { user } = this.session;
     if (user) {
-      this.otherTabs.postMessage({ user: user._id, token, authorizationHeader } satisfies TabNews);
+      this.otherTabs?.postMessage({ user: user._id, token, authorizationHeader } satisfies TabNews);
     }
   }
 
