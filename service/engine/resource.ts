@@ -58,10 +58,10 @@ export interface Resource<F extends Fields> {
   created?: (ctx: Context, record: RecordOf<F>) => void;
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
   /**
-   * Those who make a record may not change it: a form that is corrected after its answer got lost makes another one, in
-   * place of the first as long as nobody has changed that.
+   * Where people can't change what they have made, a form that is corrected after its answer got lost makes another record.
+   * Tells whether the first gives way to it; one that somebody has changed never does.
    */
-  replaces?: true;
+  givesWay?: (record: RecordOf<F>) => boolean;
   /** Runs while the record still stands. */
   removing?: (ctx: Context, record: RecordOf<F>) => void;
   /** A deleted record is only marked, because others still point to it. */
@@ -230,18 +230,18 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         const { body } = ctx.request;
         if (!Array.isArray(body)) {
           const correct = (former: R): boolean => {
-            if (resource.replaces) {
-              if (!former.updatedAt) remove(ctx, former);
-              return false;
+            if (isClosed?.(former) || (keepRemoved && former['deleted'])) return false;
+            if (rights.update && isAllowed(ctx, rights.update, former)) {
+              const values = valuesFor(ctx, ctx.body, former);
+              // Where something can't be changed any more, such as the day of a booking, it takes another record.
+              const sent = Object.entries(ctx.cast(collection.fields));
+              if (sent.every(([name, value]) => name in values || isDeepStrictEqual(value, former[name]))) {
+                change(ctx, former, values);
+                return true;
+              }
             }
-            const isGone = isClosed?.(former) || (keepRemoved && former['deleted']);
-            if (!rights.update || isGone || !isAllowed(ctx, rights.update, former)) return false;
-            const values = valuesFor(ctx, ctx.body, former);
-            // Where something can't be changed any more, such as the day of a booking, it takes another record.
-            const sent = Object.entries(ctx.cast(collection.fields));
-            const isWhole = sent.every(([name, value]) => name in values || isDeepStrictEqual(value, former[name]));
-            if (isWhole) change(ctx, former, values);
-            return isWhole;
+            if (!former.updatedAt && resource.givesWay?.(former)) remove(ctx, former);
+            return false;
           };
           const made = once(ctx, collection, () => create(ctx, ctx.body), correct);
           return ctx.show(collection, made);

@@ -82,7 +82,7 @@ export function serveDeviceRequests(app: FastifyInstance): void {
     ...shared,
     paths: 'condos/:condo/residences/:residence/device-requests',
     rights: { list: [resident], create: [...WORKERS, resident] },
-    replaces: true,
+    givesWay: () => true,
     created: (ctx, request) => {
       if (ctx.is(...MANAGERS)) return;
       notify('DEVICE-REQUEST-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {

@@ -119,6 +119,9 @@ export function serveOccurrences(app: FastifyInstance): void {
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
+    // A poll never changes, but nobody has answered this one yet.
+    givesWay: ({ _id, type, votes }) =>
+      type === 'VOTING' && !comments.idsBy('occurrence', _id).length && votes.every((one) => !one.users?.length && !one.residences?.length),
     created: (ctx, one) => {
       announce(ctx, one);
       if (one.type === 'GATE') announceRecord(one);

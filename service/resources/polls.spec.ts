@@ -51,6 +51,20 @@ describe('a poll', () => {
     expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([4, 3, 0]);
   });
 
+  it('gives way to a corrected one whose first answer got lost, until somebody has voted', async () => {
+    const send = async (texts: string[], marks: string) => {
+      const body = { ...poll('', {}), _id: undefined, title: 'Horário', votes: texts.map((text) => ({ text })) };
+      return (await as('ana').post(`${list}?once=${marks}`, body)).body;
+    };
+    const sent = async () => (await as('ana').get(`${list}?title=Horário`)).count;
+    await send(['22h', '23h'], 'a');
+    const second = await send(['22h', '23h', '24h'], 'b&instead=a');
+    expect(await sent()).toBe(1);
+    await vote('carla', second._id, second.votes[2]._id);
+    await send(['22h'], 'c&instead=a,b');
+    expect(await sent()).toBe(2);
+  });
+
   it('moves all units of a voter together, and shows the vote to everybody who lives there', async () => {
     expect(await votes('bruno', 'units')).toEqual(['u101', 'u303']);
     expect(await vote('bruno', 'units', 'a')).toBe(200);

@@ -96,7 +96,7 @@ export function serveReservations(app: FastifyInstance): void {
       for (const name of ['residence', 'date', 'period'] as const) delete values[name];
     },
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
-    replaces: true,
+    givesWay: () => true,
     removing: forget,
     actions: {
       'PUT :id/approve': {

@@ -19,7 +19,7 @@ export function serveVehicles(app: FastifyInstance): void {
       // Everybody else says by the path whose vehicle it is.
       if (!ctx.is(...MANAGERS)) delete values.residence;
     },
-    replaces: true,
+    givesWay: () => true,
     created: (ctx, { plate, chassis, residence }) =>
       announce(ctx, 'VEHICLE-NEW', 'Novo veículo', `o veículo ${plate || chassis}`, residence),
     removing: (ctx, { _id }) => {
