@@ -163,6 +163,8 @@ test('the panic button wants to be held', async ({ signIn }) => {
 test('a call for help stands in front of everything at the gate', async ({ signIn, service }) => {
   const [gate, second, bruno] = await Promise.all([signIn('caio'), signIn('caio'), signIn('bruno')]);
   await tile(gate, 'Livro').click();
+  // The computers of gates don't always know the day.
+  await gate.clock.setSystemTime(Date.now() + 86_400_000);
   await tile(bruno, 'Botão de Pânico').click({ delay: 700 });
   const alarm = gate.locator('ion-alert.alarm');
   await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)');

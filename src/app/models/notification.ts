@@ -118,6 +118,8 @@ export class Notification extends Entity {
   condoUser: Json;
   /** It came as a push while the app was open. */
   isPush: boolean;
+  /** It has come this very moment, whatever the clock of the device makes of its time. */
+  readonly isNow: boolean;
 
   constructor(source: Json) {
     super(source);
@@ -139,6 +141,7 @@ export class Notification extends Entity {
     this.commentLiker = source.commentLiker || {};
     this.condoUser = source.condoUser || {};
     this.isPush = !!source.isPush;
+    this.isNow = !!source.isNow;
     return live(this);
   }
 

@@ -30,7 +30,7 @@ export class Alarm {
         const calls = this.push.allNotifications.filter((notification) => notification.isPanic() && !this.shown.has(notification._id));
         untracked(() =>
           calls
-            .filter(({ createdAt }) => dayjs().diff(createdAt, 'hour') < HOURS_OF_HELP)
+            .filter(({ createdAt, isNow }) => isNow || dayjs().diff(createdAt, 'hour') < HOURS_OF_HELP)
             .forEach((notification) => void this.show(notification)),
         );
       },

@@ -205,7 +205,7 @@ export class PushNotificationService {
       this.followReading(additionalData as unknown as { ids: string[]; chatRoom?: string });
       return;
     }
-    const notification = new Notification({ ...additionalData, isPush: true });
+    const notification = new Notification({ ...additionalData, isPush: true, isNow: true });
     const condo = user.defaultCondo;
     if (notification.shouldIgnoreThisNotificaion(condo)) {
       this.notifications.readNotification(user._id, notification._id);
