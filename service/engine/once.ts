@@ -2,6 +2,9 @@ import type { Context } from './context';
 import type { Fields } from './fields';
 import type { Collection, RecordOf, Row } from './store';
 
+/** Milliseconds for which a form is corrected. Later, a booking would be moved without the fine for cancelling it. */
+const CORRECTING = 3_600_000;
+
 /**
  * The record that a call makes, or has made: an app that didn't get the answer sends the call again with the same
  * `?once=<mark>`. The mark is kept with the record, so the answer may also have got lost with the whole service.
@@ -22,7 +25,9 @@ export function once<F extends Fields>(
   const made = collection.one(markedBy(sent));
   if (made) return made;
   const tries = typeof instead === 'string' ? instead.split(',') : [];
-  const former = tries.map((mark) => collection.one(markedBy(mark))).find((record) => record);
+  const former = tries
+    .map((mark) => collection.one(markedBy(mark)))
+    .find((record) => record && Date.now() - Date.parse(record.createdAt) < CORRECTING);
   const { _id } = former && correct?.(former) ? former : make();
   return collection.set(_id, markedBy(sent));
 }

@@ -1,5 +1,5 @@
 import Fastify from 'fastify';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
 import { code, ref, text } from './fields';
 import { serve } from './resource';
@@ -91,6 +91,9 @@ it('makes one record of a call that comes again because its answer got lost', as
   expect(await named('Rex', 'y&instead=x')).toMatchObject({ _id, name: 'Rex' });
   expect((await named('Rex', 'y&instead=x'))._id).toBe(_id);
   expect((await named('Bob', 'z&instead=never'))._id).not.toBe(_id);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
+  expect((await named('Ben', 'w&instead=y'))._id, 'too late for a correction').not.toBe(_id);
+  vi.useRealTimers();
 });
 
 it('takes as many records from one person as fit a day, and goes on taking those of others', async () => {
