@@ -53,3 +53,16 @@ test('a notice written on an iPhone reads as it was typed, and is edited so', as
   await press(page, 'Salvar');
   await expect(card.locator('.rich-text')).toHaveText(`${text} &amp;`);
 });
+
+test('the bar of a page that is left makes room for the next one while that slides in', async ({ signIn }) => {
+  const page = await signIn('davi');
+  await page.goto(page.url().replace('animated=false', 'animated=true'));
+  await press(page, 'Sobre');
+  await expect(onTop(page).getByText('Manual de uso')).toBeVisible();
+  const fades = page.locator('about-page > app-header').evaluate(async (bar) => {
+    while (bar.isConnected && !bar.getAnimations().length) await new Promise(requestAnimationFrame);
+    return bar.isConnected;
+  });
+  await page.goBack();
+  expect(await fades).toBe(true);
+});

@@ -1,4 +1,5 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
+import { getMode } from '@ionic/core/components';
 import { loadPage, PageArguments, PageName, PageResult } from '@app/pages';
 import { isIos } from '@app/device/platform';
 import { Dialogs } from './dialogs';
@@ -36,6 +37,10 @@ export class Navigation {
     this.nav = nav;
     nav.addEventListener('ionNavDidChange', forgetCursor);
     nav.addEventListener('ionNavDidChange', () => announcePage(nav));
+    if (getMode() === 'ios') {
+      // The first page comes without it, and needs the line for itself.
+      nav.addEventListener('ionNavDidChange', () => void slideLikeIphones(nav), { once: true });
+    }
     nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.callOff());
   }
 
@@ -224,6 +229,10 @@ function forgetCursor(): void {
   if (!field || field.closest('.ion-page-hidden')) {
     getSelection()?.removeAllRanges();
   }
+}
+
+async function slideLikeIphones(nav: HTMLIonNavElement): Promise<void> {
+  nav.animation = (await import('./iphone-transition')).iphoneTransition;
 }
 
 /** Screen readers read out what has the focus; a tap that opened the page has left it on nothing. */
