@@ -66,3 +66,20 @@ test('the bar of a page that is left makes room for the next one while that slid
   await page.goBack();
   expect(await fades).toBe(true);
 });
+
+test('a pull says above the list what it does', async ({ signIn }) => {
+  const page = await signIn('davi');
+  await press(page, 'Avisos');
+  const first = page.locator('page-advices ion-card').first();
+  await expect(first).toBeVisible();
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 200, y: 200 }] });
+  const above = async () => {
+    for (let y = 210; y <= 300; y += 10) {
+      await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 200, y }] });
+    }
+    const [text, card] = await Promise.all([page.getByText('Arraste para atualizar').boundingBox(), first.boundingBox()]);
+    return !!text && text.y + text.height <= card!.y;
+  };
+  await expect.poll(above).toBe(true);
+});

@@ -5,6 +5,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { NearDirective } from '@app/directives/near.directive';
+import { PullPlaceDirective } from '@app/directives/pull-place.directive';
 import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import type { GrowingList } from '@app/core/growing-list';
@@ -21,7 +22,7 @@ import { PageState } from './page-state';
   selector: 'app-list',
   // What couldn't be loaded comes by itself once the phone has its line back.
   host: { '(window:online)': 'list().status.isError() && list().refresh()' },
-  imports: [IonButton, IonProgressBar, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState],
+  imports: [IonButton, IonProgressBar, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState, PullPlaceDirective],
   template: `
     <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />

@@ -7,6 +7,7 @@ import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Timeline } from '@app/core/timeline';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
+import { PullPlaceDirective } from '@app/directives/pull-place.directive';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
@@ -20,7 +21,7 @@ import { PageState } from './page-state';
   // As in lists: what couldn't be loaded comes by itself once the phone has its line back.
   host: { '(window:online)': 'timeline().status.isError() && timeline().load()' },
   hostDirectives: [KeepPlaceDirective],
-  imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState],
+  imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState, PullPlaceDirective],
   template: `
     <ion-refresher slot="fixed" (ionRefresh)="pull($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" />
