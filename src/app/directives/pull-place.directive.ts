@@ -1,4 +1,4 @@
-import { Directive, ElementRef, inject, OnDestroy } from '@angular/core';
+import { Directive, ElementRef, inject, OnDestroy, OnInit } from '@angular/core';
 
 /**
  * The framework shows what tells of a pull only right below the content. Within a frame iPhones had it behind the first
@@ -9,14 +9,26 @@ import { Directive, ElementRef, inject, OnDestroy } from '@angular/core';
   // Its spinners have no names. Screen readers are told by the list itself.
   host: { 'aria-hidden': 'true' },
 })
-export class PullPlaceDirective implements OnDestroy {
+export class PullPlaceDirective implements OnInit, OnDestroy {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    this.element.closest('ion-content')?.append(this.element);
+    this.move();
+  }
+
+  /** A frame that depends on a condition only now stands in the page. */
+  ngOnInit(): void {
+    this.move();
   }
 
   ngOnDestroy(): void {
     this.element.remove();
+  }
+
+  private move(): void {
+    const content = this.element.closest('ion-content');
+    if (content !== this.element.parentElement) {
+      content?.append(this.element);
+    }
   }
 }
