@@ -99,7 +99,8 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
     descriptionHtml: 'Hoje <b>às 19h</b>, tragam:\n- caneta\n- papel<div><video controls><source src="x.mp4"></video></div>',
     pictures: [],
   });
-  const ana = await signIn('ana');
+  const [ana, bruno] = await Promise.all([signIn('ana'), signIn('bruno')]);
+  await tap(bruno, 'Avisos');
   await tap(ana, 'Avisos');
   await card(ana, 'Reunião').getByRole('button', { name: 'Opções' }).click();
   await press(ana, 'Editar');
@@ -112,10 +113,12 @@ test('a notice is edited with its formatting, and deleted', async ({ signIn, ser
   await expect(card(ana, 'Assembleia').locator('b')).toHaveText('às 19h');
   await expect(card(ana, 'Assembleia').locator('.rich-text')).toHaveText('Hoje às 19h, tragam:\n- caneta\n- papel', { useInnerText: true });
   await expect(card(ana, 'Assembleia').locator('video source')).toHaveCount(1);
+  await expect(card(bruno, 'Assembleia').locator('b')).toHaveText('às 19h');
   await card(ana, 'Assembleia').getByRole('button', { name: 'Opções' }).click();
   await press(ana, 'Apagar');
   await press(ana, 'Apagar');
   await expect(card(ana, 'Assembleia')).toHaveCount(0);
+  await expect(card(bruno, 'Assembleia')).toHaveCount(0);
 });
 
 test('texts of other clients do no harm, typed signs are found as they stand, and a failed like is taken back', async ({

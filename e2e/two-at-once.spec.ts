@@ -28,6 +28,9 @@ test('whoever goes back while a save is on its way finds the record in the list'
 
 test('whoever acts on what others have taken away hears it, and sees what is left', async ({ signIn, service }) => {
   const bruno = await signIn('bruno');
+  // Nothing tells his phone of it.
+  await bruno.route('**/push/stream', (route) => route.abort());
+  await bruno.reload();
   await tap(bruno, 'Avisos');
   const notices = bruno.locator('page-advices ion-card');
   const like = (notice: Locator) => notice.getByRole('button', { name: /Curtidas/ }).click();

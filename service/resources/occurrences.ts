@@ -4,7 +4,7 @@ import { localNow } from '../engine/days';
 import { badRequest, forbidden, leftUnit } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
-import { markRead, notify, readersOf } from '../engine/notify';
+import { announceChange, markRead, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -85,6 +85,11 @@ function forgetNews({ _id }: Occurrence, people: string[]): void {
   for (const person of people) markRead(person, ({ occurrence }) => occurrence === _id);
 }
 
+/** What stands in the open lists of others follows. */
+function announcePost(one: Occurrence, before = one): void {
+  void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', occurrence: one._id });
+}
+
 export function serveOccurrences(app: FastifyInstance): void {
   serve(app, {
     collection: occurrences,
@@ -128,6 +133,7 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     updated: (ctx, one, before) => {
       if (one.type === 'GATE') announceRecord(one, before);
+      else announcePost(one, before);
       // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const [told, present] = [concerned(before), concerned(one)];
@@ -141,6 +147,8 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (one.type === 'GATE') {
         forgetNews(one, concerned(one));
         announceRecord(one);
+      } else {
+        announcePost(one);
       }
     },
     actions: {

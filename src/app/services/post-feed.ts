@@ -1,5 +1,6 @@
 import { computed, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
+import { onEvent } from '@app/core/events';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
@@ -31,6 +32,11 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
 
   constructor(private readonly options: PostFeedOptions) {
     super(5);
+    onEvent('POST-CHANGED', (id) => {
+      if (this.list.items().some(({ _id }) => _id === id)) {
+        void this.renew([id!]);
+      }
+    });
   }
 
   protected buildQuery(): Query {
