@@ -68,6 +68,8 @@ test('two administrators change the record at once, and neither undoes the other
   });
   await field(ana, 'CEP').fill('13076000');
   await expect(ana.getByLabel('Buscando endereço')).toBeVisible();
+  // The mask comes a moment after the text, and would undo the selection that "fill" types over.
+  await expect(field(ana, 'CEP')).toHaveValue('13076-000');
   await field(ana, 'CEP').fill('01310100');
   await expect(field(ana, 'Endereço')).toHaveValue('Avenida Paulista, Bela Vista');
   await field(ana, 'Nome').fill('Aurora Paulista');
