@@ -156,7 +156,7 @@ export const test = base.extend<Kit>({
     const errors: string[] = [];
     const contexts: BrowserContext[] = [];
     await use(async (account, options) => {
-      const context = await browser.newContext({ viewport, hasTouch, locale, timezoneId, ...options });
+      const context = await browser.newContext({ viewport, hasTouch, locale, timezoneId, serviceWorkers: 'block', ...options });
       contexts.push(context);
       const page = await context.newPage();
       if (account) await storeSignIn(page, service.url, account);

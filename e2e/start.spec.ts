@@ -63,6 +63,18 @@ test('who starts the app without a line is in once it is back, and hears of a pa
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
 });
 
+test('once the app has been open for a moment, its pages open without a line, and it starts', async ({ signIn }) => {
+  const page = await signIn('bruno', { serviceWorkers: 'allow' });
+  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await page.context().setOffline(true);
+  await tap(page, 'Classificados');
+  await expect(page.locator('classificados-page')).toBeVisible();
+  await page.reload();
+  await expect(alertWith(page, 'Falha na recuperação de seus dados')).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(page.locator('page-dashboard')).toBeVisible();
+});
+
 test('a browser that keeps nothing lets people in all the same, and opens the forms that remember something', async ({ newPhone }) => {
   const page = await newPhone();
   await page.addInitScript(() => {

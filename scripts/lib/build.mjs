@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { join, relative, sep } from 'node:path';
 import { brotliCompressSync, gzipSync } from 'node:zlib';
 import { bin, root, run } from './run.mjs';
 
@@ -51,6 +51,24 @@ async function shrink(folder) {
   );
 }
 
+/** Keeps the app's files in the browser. */
+async function addWorker(folder) {
+  const { build } = await import('esbuild');
+  const isWanted = (file) => /\.(js|css|woff2|html)$/.test(file) && !file.endsWith('worker.js');
+  const files = [...filesOf(folder)].filter(isWanted).map((file) => ({
+    url: relative(folder, file).split(sep).join('/'),
+    // Its name tells already what stands in it.
+    revision: /-[\w-]{8}\.\w+$/.test(file) ? null : createHash('sha256').update(readFileSync(file)).digest('hex').slice(0, 8),
+  }));
+  await build({
+    entryPoints: [join(root, 'src/worker.ts')],
+    outfile: join(folder, 'worker.js'),
+    bundle: true,
+    minify: true,
+    define: { FILES: JSON.stringify(files), 'process.env.NODE_ENV': '"production"' },
+  });
+}
+
 /** The app's files with their compressed neighbours, which the service hands out to browsers that take them. */
 function compress(folder) {
   for (const file of filesOf(folder)) {
@@ -99,9 +117,13 @@ export async function build({ checked = false, quiet = true } = {}) {
     console.error(quiet ? app.output : '', 'The build failed.');
     process.exit(1);
   }
+  const files = join(folder, 'browser');
   if (!checked) {
-    await shrink(join(folder, 'browser'));
-    compress(join(folder, 'browser'));
+    await shrink(files);
+  }
+  await addWorker(files);
+  if (!checked) {
+    compress(files);
   }
   mkdirSync(join(root, '.cache'), { recursive: true });
   writeFileSync(stamp, wanted);

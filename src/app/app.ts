@@ -3,6 +3,7 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonNav } from '@ionic/angular/ion-nav';
 import { catchError, firstValueFrom, of, retry } from 'rxjs';
 import { nextTry } from './device/connection';
+import { keepFiles } from './device/kept-files';
 import { showFormAccessoryBar } from './device/keyboard';
 import { isInstalledApp } from './device/platform';
 import { initialisePush, PushNotification } from './device/push';
@@ -109,6 +110,7 @@ export class App {
     setTimeout(() => {
       preloadOverlays();
       this.navigation.preload('DashboardPage', 'AdvicesPage', 'PrivatesPage', 'SettingsPage');
+      keepFiles();
     }, OVERLAYS_PAUSE);
   }
 
