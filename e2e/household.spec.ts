@@ -30,6 +30,10 @@ test('a household registers a daughter, a dog and a car', async ({ signIn }) => 
   await openForm(bruno, 'Dependentes');
   await press(bruno, 'Adicionar');
   await expect(bruno.getByText('Preencha os campos obrigatórios.')).toBeVisible();
+  await bruno.route(/files\/upload/, async (route) => {
+    await expect(onTop(bruno).getByRole('button', { name: 'Adicionar' }), 'the form waits for the picture').toBeDisabled();
+    await route.continue();
+  });
   await pickFile(bruno, () => press(bruno, 'Alterar imagem'), { name: 'lia.jpg', mimeType: 'image/jpeg', buffer: await portrait() });
   await fillIn(bruno, 'Nome:', 'Lia Carvalho');
   await tap(bruno, 'Data de nascimento');

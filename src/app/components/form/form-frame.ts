@@ -1,7 +1,7 @@
 import { afterNextRender, Component, computed, effect, ElementRef, inject, Injector, input, output } from '@angular/core';
 import { FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { Dialogs } from '@app/core/dialogs';
-import { Uploads } from './uploads';
+import { COUNTS_UPLOADS, Uploads } from './uploads';
 
 /**
  * Frames the fields of a page inside `ion-content`. Its `submit` is for the page's own button; the keyboard's key does
@@ -10,7 +10,7 @@ import { Uploads } from './uploads';
 @Component({
   selector: 'app-form',
   imports: [ReactiveFormsModule],
-  providers: [{ provide: Uploads, useFactory: () => inject(Uploads, { skipSelf: true, optional: true }) ?? new Uploads() }],
+  providers: [COUNTS_UPLOADS],
   template: `
     <form class="page-column" [formGroup]="group()" (ngSubmit)="submit()">
       <ng-content />

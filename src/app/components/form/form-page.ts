@@ -5,13 +5,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Header } from '@app/components/header/header';
 import { Action, Actions } from '@app/core/actions';
 import { FormFrame } from './form-frame';
-import { Uploads } from './uploads';
+import { COUNTS_UPLOADS } from './uploads';
 
 /** The whole of a page with one form: its bar with the button that sends, the fields, and what happens then. */
 @Component({
   selector: 'app-form-page',
   imports: [FormFrame, Header, IonButton, IonContent],
-  providers: [Uploads],
+  providers: [COUNTS_UPLOADS],
   template: `
     <app-header [title]="title()">
       <ion-button end [disabled]="form.isUploading() || isSending()" (click)="form.submit()">{{ button() }}</ion-button>

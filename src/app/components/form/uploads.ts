@@ -1,9 +1,9 @@
-import { Injectable, signal } from '@angular/core';
+import { FactoryProvider, inject, Injectable, signal } from '@angular/core';
 import { defer, finalize, Observable } from 'rxjs';
 
 /**
- * How many files are on their way to a form: `app-form` provides it, the file pickers inside count in it. A component
- * that frames `app-form` itself provides it too, for the fields that it is given.
+ * How many files are on their way to a form: `app-form` waits for them, the file pickers inside count them. Whatever frames
+ * `app-form` names `COUNTS_UPLOADS` among its providers too: the fields that it is given find only what it provides.
  */
 @Injectable()
 export class Uploads {
@@ -17,3 +17,9 @@ export class Uploads {
     });
   }
 }
+
+/** The count of the outermost frame, which all of them share. */
+export const COUNTS_UPLOADS: FactoryProvider = {
+  provide: Uploads,
+  useFactory: () => inject(Uploads, { skipSelf: true, optional: true }) ?? new Uploads(),
+};

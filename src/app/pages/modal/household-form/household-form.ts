@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { Observable } from 'rxjs';
 import { FormPage } from '@app/components/form/form-page';
+import { COUNTS_UPLOADS } from '@app/components/form/uploads';
 import { Action } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { capitalizeText } from '@app/util/texts';
@@ -10,6 +11,7 @@ import { capitalizeText } from '@app/util/texts';
 @Component({
   selector: 'household-form',
   imports: [FormPage],
+  providers: [COUNTS_UPLOADS],
   template: `
     <app-form-page
       [title]="(isNew() ? 'Criar ' : 'Atualizar ') + noun()"
