@@ -109,8 +109,10 @@ test('a supplier keeps all phones, through changes of the first and of the name'
   await tap(page, 'Sônia Kaminski');
   await press(page, 'Editar');
   await fillIn(page, 'Digite o nome', 'Sonia');
+  await attach(page, 'Alterar imagem', 'src/assets/img/logo.png');
   await press(page, 'Salvar');
   await expect(rows(page)).toHaveText(['Sonia KaminskiAdministradora Horizonte']);
+  await expect(rows(page).locator('img')).toHaveAttribute('src', /\/files\//);
   expect(await saved()).toEqual({ phones: ['4130225566', '41992345678', '08007001234'] });
   await tap(page, 'Sonia Kaminski');
   await press(page, 'Editar');

@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, OnInit, viewChild } from '@angular/core';
+import { Component, inject, input, OnInit, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { FaceField } from '@app/components/face-field/face-field';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { formOf } from '@app/components/form/form-of';
 import { Masked } from '@app/components/form/masked';
 import { SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
@@ -69,10 +70,9 @@ export class NewCondoContactPage implements OnInit {
   protected readonly stored = new Loaded(() =>
     this.condoContactService.getCondoContactById(this.condo._id, this.contact()!._id, { $populate: CONTACT_DETAILS }),
   );
-  protected readonly form = computed(() => {
-    const stored = this.stored.value();
-    return this.contact() ? stored && new ContactForm(stored) : new ContactForm(undefined, this.name());
-  });
+  protected readonly form = formOf(this.stored.value, (stored) =>
+    this.contact() ? stored && new ContactForm(stored) : new ContactForm(undefined, this.name()),
+  );
   protected readonly frame = viewChild(FormFrame);
   protected readonly revealed = new RevealedFields<'phones' | 'ids'>();
 

@@ -5,6 +5,7 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { watchControl } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { formOf } from '@app/components/form/form-of';
 import { SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { Actions } from '@app/core/actions';
@@ -37,7 +38,10 @@ export class UserContactCreatorPage {
   private readonly condo = injectCondo();
 
   protected readonly opened = computed(() => this.userContact() ?? new UserContact());
-  protected readonly fields = computed(() => new QuickContactForm(this.opened(), this.condo.residentMustRegisterVisitorDocument()));
+  protected readonly fields = formOf(
+    this.opened,
+    (contact) => new QuickContactForm(contact, this.condo.residentMustRegisterVisitorDocument()),
+  );
   private readonly docTypeControl = watchControl(computed(() => this.fields().group.controls.docType));
   protected readonly docType = computed(() => this.docTypeControl()?.control.value);
   /** Nothing until another one is chosen. */

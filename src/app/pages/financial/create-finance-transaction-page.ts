@@ -7,6 +7,7 @@ import { ChoiceButtons } from '@app/components/form/choice-buttons';
 import { DateField } from '@app/components/form/date-field';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { formOf } from '@app/components/form/form-of';
 import { FormPage } from '@app/components/form/form-page';
 import { MoneyField } from '@app/components/form/money-field';
 import { PickField } from '@app/components/form/pick-field';
@@ -76,10 +77,7 @@ export class CreateFinanceTransactionPage implements OnInit {
   private readonly transactionService = inject(FinanceTransactionService);
   protected readonly condo = injectCondo();
 
-  protected readonly form = computed(() => {
-    const transaction = this.financeTransaction();
-    return untracked(() => new TransactionForm(transaction));
-  });
+  protected readonly form = formOf(this.financeTransaction, (transaction) => new TransactionForm(transaction));
   protected readonly showAllFields = signal(false);
 
   protected readonly directions = [

@@ -5,6 +5,7 @@ import { FaceField } from '@app/components/face-field/face-field';
 import { Portrait } from '@app/components/facts/portrait';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { formOf } from '@app/components/form/form-of';
 import { Masked } from '@app/components/form/masked';
 import { Header } from '@app/components/header/header';
 import { Actions } from '@app/core/actions';
@@ -35,7 +36,7 @@ export class CreateSupplierPage {
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
-  protected readonly form = computed(() => new SupplierForm(this.supplier()));
+  protected readonly form = formOf(this.supplier, (supplier) => new SupplierForm(supplier));
   private readonly isUnlocked = signal(false);
   /** The supplier is only shown yet. */
   protected readonly isView = computed(() => !!this.supplier() && !this.isUnlocked());

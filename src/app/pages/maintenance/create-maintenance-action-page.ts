@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, untracked, viewChild } from '@angular/core';
+import { Component, computed, inject, input, viewChild } from '@angular/core';
 import { DateField } from '@app/components/form/date-field';
 import { watchControl } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
+import { formOf } from '@app/components/form/form-of';
 import { FormPage } from '@app/components/form/form-page';
 import { MoneyField } from '@app/components/form/money-field';
 import { SelectField } from '@app/components/form/select-field';
@@ -40,10 +41,7 @@ export class CreateMaintenanceActionPage {
   private readonly once = new Once();
   private readonly checklist = viewChild(TextListField);
 
-  protected readonly form = computed(() => {
-    const action = this.maintenanceAction();
-    return untracked(() => new ActionForm(action));
-  });
+  protected readonly form = formOf(this.maintenanceAction, (action) => new ActionForm(action));
   private readonly unit = watchControl(computed(() => this.form().recurrence.controls.freq));
   protected readonly isHourly = computed(() => this.unit()?.control.value === FREQ_INTEGER_VALUES.hour);
   protected readonly units = choicesOf(['Ano(s)', 'Mês(es)', 'Semana(s)', 'Dia(s)', 'Hora(s)']);

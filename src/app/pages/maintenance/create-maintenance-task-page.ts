@@ -8,6 +8,7 @@ import { Fact } from '@app/components/facts/fact';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
+import { formOf } from '@app/components/form/form-of';
 import { FormPage } from '@app/components/form/form-page';
 import { MoneyField } from '@app/components/form/money-field';
 import { SelectField } from '@app/components/form/select-field';
@@ -61,10 +62,7 @@ export class CreateMaintenanceTaskPage implements OnInit {
   private readonly once = new Once();
   protected readonly condo = injectCondo();
 
-  protected readonly form = computed(() => {
-    const action = this.maintenanceAction();
-    return untracked(() => new ExecutionForm(action));
-  });
+  protected readonly form = formOf(this.maintenanceAction, (action) => new ExecutionForm(action));
   protected readonly today = injectToday();
   protected readonly isListed = signal(false);
   protected readonly newItem = textControl();

@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, untracked } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { Attachments } from '@app/components/file-picker/attachments';
 import { Field } from '@app/components/form/field';
+import { formOf } from '@app/components/form/form-of';
 import { FormPage } from '@app/components/form/form-page';
 import { choicesOf, SelectField } from '@app/components/form/select-field';
 import { TextArea } from '@app/components/form/text-area';
@@ -76,15 +77,9 @@ export class CreateMaintenanceTicketPage {
   protected readonly units = this.isResident
     ? this.user.getResidences().map((residence) => ({ value: residence, label: residence.identification }))
     : [];
-  protected readonly form = computed(() => {
-    const ticket = this.maintenanceTicket();
-    return untracked(
-      () =>
-        new TicketForm(
-          ticket,
-          this.units.map(({ value }) => value),
-        ),
-    );
+  protected readonly form = formOf(this.maintenanceTicket, (ticket) => {
+    const units = this.units.map(({ value }) => value);
+    return new TicketForm(ticket, units);
   });
 
   protected readonly saving: Action<unknown> = {

@@ -1,6 +1,7 @@
-import { Component, computed, inject, input, untracked } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { watchControl } from '@app/components/form/errors';
+import { formOf } from '@app/components/form/form-of';
 import { FormPage } from '@app/components/form/form-page';
 import { SelectField } from '@app/components/form/select-field';
 import { StarField } from '@app/components/form/star-field';
@@ -37,10 +38,7 @@ export class ModalRateCondoRating {
   protected readonly residences = this.user.isUser()
     ? this.user.getResidences().map((residence) => ({ value: residence, label: residence.identification }))
     : [];
-  protected readonly form = computed(() => {
-    const place = this.condoRatingLocal();
-    return untracked(() => new RatingForm(place, this.residences[0]?.value));
-  });
+  protected readonly form = formOf(this.condoRatingLocal, (place) => new RatingForm(place, this.residences[0]?.value));
   private readonly marks = watchControl(computed(() => this.form().group.controls.ratings));
   protected readonly finalRating = computed(() => this.marks() && this.form().finalRating());
 

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, untracked, viewChild, WritableSignal } from '@angular/core';
+import { Component, inject, input, OnInit, viewChild, WritableSignal } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,6 +12,7 @@ import { DateField } from '@app/components/form/date-field';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
+import { formOf } from '@app/components/form/form-of';
 import { MoneyField } from '@app/components/form/money-field';
 import { TextArea } from '@app/components/form/text-area';
 import { Group } from '@app/components/group/group';
@@ -85,12 +86,7 @@ export class CreateLocalPage implements OnInit {
     // An answer without the area counts as a failure.
     return this.reservationService.getReservationLocals(this.condo._id, query).pipe(mergeMap(({ items }) => items));
   }, 0);
-  protected readonly form = computed(() => {
-    const stored = this.stored.value();
-    const isNew = !this.local()?._id;
-    // What happens in the form must not make a new one.
-    return untracked(() => (isNew ? new LocalForm() : stored && new LocalForm(stored)));
-  });
+  protected readonly form = formOf(this.stored.value, (stored) => (this.local()?._id ? stored && new LocalForm(stored) : new LocalForm()));
   protected readonly frame = viewChild(FormFrame);
   private readonly pictures = viewChild<FilePickerComponent>('pictures');
   private readonly content = viewChild.required(IonContent);
