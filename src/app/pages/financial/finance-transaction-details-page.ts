@@ -21,6 +21,10 @@ import { FinanceTransactionService } from '@app/services/finance-transaction.ser
   imports: [CurrencyPipe, Fact, Files, Group, Header, IonContent, MomentPipe, PageState, SeparatorComponent],
   templateUrl: './finance-transaction-details-page.html',
   styles: `
+    /* Right below the fields: further down nobody sees it. */
+    app-page-state {
+      min-height: 0;
+    }
     app-files {
       display: block;
       max-width: var(--app-width);
