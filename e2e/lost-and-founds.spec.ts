@@ -56,6 +56,9 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   await press(caio, 'Buscar');
   await expect(card(caio, 'verde')).toContainText('Bruno Carvalho');
   await expect(names(caio)).toHaveCount(1);
+  // A pull takes back what was searched for.
+  await onTop(caio).locator('ion-refresher').dispatchEvent('ionRefresh');
+  await expect(names(caio)).toHaveText([/verde/, /./, /./]);
 });
 
 test('the management corrects and removes an entry; what is closed stays as it was', async ({ signIn, service }) => {

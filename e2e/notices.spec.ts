@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, press, tap, test } from './kit';
+import { attach, AURORA, expect, fillIn, onTop, press, tap, test, tile } from './kit';
 
 const NOTICES = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
@@ -166,4 +166,10 @@ test('a list that stands open shows a new notice at once, and in the morning wha
   await bruno.clock.setSystemTime(Date.now() + 9 * 3_600_000);
   await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(card(bruno, 'Poda adiada')).toBeVisible();
+
+  // A pull has read them all.
+  await onTop(bruno).locator('ion-refresher').dispatchEvent('ionRefresh');
+  await bruno.goBack();
+  await expect(tile(bruno, 'Avisos')).toBeVisible();
+  await expect(tile(bruno, 'Avisos').locator('ion-badge')).toHaveCount(0);
 });

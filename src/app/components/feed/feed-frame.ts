@@ -11,7 +11,6 @@ import { ListFrame } from '@app/components/list/list-frame';
   imports: [IonButton, IonCard, ListFrame],
   templateUrl: './feed-frame.html',
   styleUrl: './feed-frame.scss',
-  host: { '(ionRefresh)': 'badges()?.readAll()' },
 })
 export class FeedFrame {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -33,6 +32,11 @@ export class FeedFrame {
   readonly applyText = input('Buscar');
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected pulled(): void {
+    this.feed().liftFilter?.();
+    this.badges()?.readAll();
+  }
 
   /** For the page's search button. */
   async toggleFilter(): Promise<void> {
