@@ -28,7 +28,7 @@ const restriction = (places: readonly number[], names: readonly string[]) =>
 export class ActionForm {
   readonly recurrence = new FormGroup({
     freq: new FormControl<number>(FREQ_INTEGER_VALUES.month, { nonNullable: true, validators: Validators.required }),
-    interval: new FormControl<number | string>(1, { nonNullable: true, validators: Validators.min(1) }),
+    interval: new FormControl<number | string | null>(1, Validators.min(1)),
     dtstart: textControl(),
     byweekday: choiceOf(WEEK_DAYS),
     bymonth: choiceOf(MONTHS),
@@ -66,7 +66,7 @@ export class ActionForm {
     return {
       ...this.action?.rrule,
       freq,
-      interval: interval === '' ? undefined : Math.trunc(Number(interval)),
+      interval: Math.trunc(Number(interval)) || undefined,
       dtstart: (dtstart ? dayjs(dtstart) : dayjs().startOf('hour')).toISOString(),
       byweekday: restriction(byweekday, WEEK_DAYS),
       bymonth: restriction(bymonth, MONTHS)?.map((month) => month + 1),

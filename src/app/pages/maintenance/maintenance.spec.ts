@@ -59,7 +59,7 @@ describe('the form of an action', () => {
       value: 1234.56,
       rrule: { freq: 4, interval: 2, dtstart: '2026-05-10T11:00:00.000Z', byweekday: [0, 6], bymonth: undefined, byhour: [3, 1, 2] },
     });
-    form.recurrence.patchValue({ freq: 3, interval: '' });
+    form.recurrence.patchValue({ freq: 3, interval: null });
     expect(form.newAction('p').rrule).toMatchObject({ interval: undefined, byhour: undefined });
   });
 
