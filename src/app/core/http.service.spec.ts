@@ -73,6 +73,21 @@ describe('HttpService', () => {
     expect(saved).toHaveBeenCalledOnce();
   });
 
+  it('sends again what got no answer, as the form has it by then, until one comes', () => {
+    const url = `${API_V1_URL}condos/c1/pets/p1`;
+    const opened = { name: 'Rex', color: 'preto' };
+    const save = (edited: object) => {
+      const call = http.update(url, changesOf(opened, edited)).subscribe({ error: () => undefined });
+      return { call, answer: service.expectOne(url) };
+    };
+    save({ ...opened, color: '' }).answer.flush({}, { status: 400, statusText: 'Bad Request' });
+    save({ ...opened, name: 'Max' }).call.unsubscribe();
+    const second = save(opened).answer;
+    expect(second.request.body).toEqual({ name: 'Rex' });
+    second.flush({});
+    expect(save(opened).answer.request.body).toEqual({});
+  });
+
   it('hands over the total of a list beside the page', () => {
     const pages: unknown[] = [];
     http.getList(`${API_V1_URL}condos/`, { $limit: 1 }).subscribe((page) => pages.push(page));

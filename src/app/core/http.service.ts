@@ -1,13 +1,13 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders, HttpParams, HttpResponse } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
-import { Observable, catchError, finalize, from, map, of, retry, switchMap, tap, throwError, timeout } from 'rxjs';
+import { Observable, catchError, defer, finalize, from, map, of, retry, switchMap, tap, throwError, timeout } from 'rxjs';
 import { OutsideServices } from '../../settings';
 import { transferFile } from '@app/device/file-transfer';
-import { AppError } from '@app/models/app-error';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { CepAddress } from '@app/models/cep-address';
 import { Json, Source } from '@app/models/entity';
 import { File } from '@app/models/file';
-import { changesOnto, hasWholes } from '@app/util/changes';
+import { changesAfter, changesOnto, hasWholes } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
 import type { Once } from './once';
@@ -37,6 +37,8 @@ export class HttpService {
   private readonly http = inject(HttpClient);
   private readonly session = inject(SessionService);
   private readonly constants = inject(ConstantService);
+  /** Changes by the address of their record that got no answer: it may hold them. */
+  private readonly unanswered = new Map<string, readonly object[]>();
 
   get<T>(url: string, options: GetOptions & { observe: 'response' }): Observable<HttpResponse<T>>;
   get<T>(url: string, options?: GetOptions): Observable<T>;
@@ -81,8 +83,8 @@ export class HttpService {
   }
 
   /**
-   * Changes a record by what `changesOf` found. Lists and groups of values only go whole: there the same is changed in what
-   * the record holds by now, and once more when somebody was faster.
+   * Changes a record by what `changesOf` found, and by what an earlier call has named in vain. Lists and groups of values only
+   * go whole: there the same is changed in what the record holds by now, and once more when somebody was faster.
    *
    * @param readUrl where the record is read, if not where it's written
    */
@@ -92,6 +94,26 @@ export class HttpService {
     }
     const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
     const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
+    return defer(() => {
+      const before = this.unanswered.get(url) ?? [];
+      const sent = changesAfter(before, changes);
+      this.unanswered.set(url, [...before, sent]);
+      const forget = (test: (one: object) => boolean) =>
+        this.unanswered.set(
+          url,
+          this.unanswered.get(url)!.filter((one) => !test(one)),
+        );
+      return this.putChanges<T>(url, sent, readUrl).pipe(
+        tap({
+          // Another form of the same record may still wait for its own.
+          next: () => forget((one) => Object.keys(one).every((name) => name in sent)),
+          error: (error) => error instanceof ResponseError && forget((one) => one === sent),
+        }),
+      );
+    });
+  }
+
+  private putChanges<T>(url: string, changes: object, readUrl: string): Observable<T> {
     return latest.pipe(
       switchMap((record) =>
         record ? this.put<T>(url + ifUnchangedSince(record['updatedAt'] ?? ''), changesOnto(record, changes)) : this.put<T>(url, changes),

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { changesOf, changesOnto, hasWholes, wholeWithChanges } from './changes';
+import { changesAfter, changesOf, changesOnto, hasWholes, wholeWithChanges } from './changes';
 
 describe('what a form sends of an existing record', () => {
   it('names only what was changed, also inside the switches', () => {
@@ -28,6 +28,7 @@ describe('what a form sends of an existing record', () => {
       ],
       [{ _id: '1', hour: 9 }, { _id: '2', hour: 15 }, { hour: 20 }],
     ],
+    ['both exchange the only entry', ['101'], ['102'], ['103'], ['102']],
     ['masked entries stand for any', ['41 3322'], ['41 9999'], ['41 **22'], ['41 9999']],
     ['entries without an id', [{ days: 1 }], [{ days: 2 }], [{ days: 1 }, { days: 3 }], [{ days: 2 }]],
     [
@@ -44,8 +45,19 @@ describe('what a form sends of an existing record', () => {
     expect(changesOnto({ value: latest, params: { value: latest } }, changes)).toEqual({ value: expected, params: { value: expected } });
   });
 
+  it.each([
+    ['has arrived', { name: 'Max', viewers: { units: ['102', 'theirs'] } }],
+    ['got lost as well', { name: 'Rex', viewers: { units: ['101', 'theirs'] } }],
+  ])('names again what got no answer, also where it is taken back: the first change %s', (_case, stored) => {
+    const opened = { name: 'Rex', age: 3, viewers: { units: ['101'] } };
+    const first = changesOf(opened, { ...opened, name: 'Max', viewers: { units: ['102'] } });
+    const again = (edited: typeof opened) => changesOnto(stored, changesAfter([first], changesOf(opened, edited)));
+    expect(again(opened)).toEqual({ name: 'Rex', viewers: { units: ['101', 'theirs'] } });
+    expect(again({ ...opened, viewers: { units: ['103'] } })).toEqual({ name: 'Rex', viewers: { units: ['103', 'theirs'] } });
+  });
+
   it('keeps what others changed where the service takes the record whole', () => {
     const opened = { max: 2, months: 1, isFixed: true };
-    expect(wholeWithChanges({ max: 5, months: 1 }, opened, { ...opened, months: 3 })).toEqual({ max: 5, months: 3, isFixed: true });
+    expect(wholeWithChanges({ max: 5, months: 1 }, [opened], { ...opened, months: 3 })).toEqual({ max: 5, months: 3, isFixed: true });
   });
 });

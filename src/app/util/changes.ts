@@ -1,9 +1,19 @@
 import { isMasked } from './masked';
 
-/** What a list or a group of values was when the form opened. It travels with the changed one, but not over the line. */
-const FORMER = Symbol('former');
+/**
+ * What the record may hold of a list or a group of values on this form's account: what it was when the form opened, and what
+ * was sent since without an answer. It travels with the changed one, but not over the line.
+ */
+const FORMERS = Symbol('formers');
+/** The form behind the changes, in the same way. */
+const FORM = Symbol('form');
 
 type Group = Record<string, unknown>;
+
+interface Form {
+  opened: Group;
+  edited: object;
+}
 
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
@@ -11,34 +21,56 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 const isGroup = (value: unknown): value is Group =>
   typeof value === 'object' && value !== null && !Array.isArray(value) && !('_id' in value);
 
+const carry = <T extends object>(carrier: T, name: symbol, value: unknown): T => Object.defineProperty(carrier, name, { value });
+const carried = <T>(carrier: unknown, name: symbol) => (carrier as Record<symbol, T | undefined> | null | undefined)?.[name];
+
 /**
  * What a form sends of an existing record: the fields that stand otherwise than when it opened. The rest isn't named:
  * somebody else may have changed it meanwhile. `edited` is a body as the service takes it, and so is `opened`, unless the
  * record itself holds these fields alike. In `params` the service changes only the named keys as well.
+ *
+ * Add to what it yields by `Object.assign`: a copy no longer knows its form, see `changesAfter`.
  */
 export function changesOf<T extends object>(opened: { readonly [Name in keyof T]?: unknown }, edited: T): Partial<T> {
-  const before = { ...opened } as Group;
-  const changed = Object.entries(edited).filter(([name, value]) => !isSame(value, before[name]));
-  return Object.fromEntries(
-    changed.map(([name, value]) => {
-      const former = before[name];
-      return [name, name === 'params' && former && value ? changesOf(former as object, value as object) : withFormer(value, former)];
-    }),
-  ) as Partial<T>;
+  return carry(differences([opened as Group], edited), FORM, { opened, edited }) as Partial<T>;
 }
 
-function withFormer(value: unknown, former: unknown): unknown {
-  if (Array.isArray(value) && Array.isArray(former)) {
-    return Object.defineProperty([...value], FORMER, { value: former });
+/**
+ * The same changes after others that got no answer: the record may hold those. So what they named goes again as the form
+ * has it now, also where the person has taken it back.
+ */
+export function changesAfter(unanswered: readonly object[], changes: object): object {
+  const form = carried<Form>(changes, FORM);
+  return form && unanswered.length ? { ...changes, ...differences([form.opened, ...(unanswered as Group[])], form.edited) } : changes;
+}
+
+/** @param formers what the form opened with, and what it has sent since: not all of the names */
+function differences([opened, ...sent]: readonly Group[], edited: object): Group {
+  const changes: Group = {};
+  for (const [name, value] of Object.entries(edited)) {
+    const formers = [opened, ...sent.filter((body) => name in body)].map((body) => body[name]);
+    if (formers.some((former) => !isSame(value, former))) {
+      changes[name] =
+        name === 'params' && formers[0] && value
+          ? differences(formers.filter(Boolean) as Group[], value as object)
+          : withFormers(value, formers);
+    }
   }
-  return isGroup(value) && isGroup(former) ? Object.defineProperty({ ...value }, FORMER, { value: former }) : value;
+  return changes;
 }
 
-const formerOf = (value: unknown): unknown => (value as { [FORMER]?: unknown } | null | undefined)?.[FORMER];
+function withFormers(value: unknown, formers: readonly unknown[]): unknown {
+  if (Array.isArray(value) && formers.every(Array.isArray)) {
+    return carry([...value], FORMERS, formers);
+  }
+  return isGroup(value) && formers.every(isGroup) ? carry({ ...value }, FORMERS, formers) : value;
+}
 
 /** Whether there are lists or groups among the changes: the service takes them only whole. */
 export function hasWholes(changes: object): boolean {
-  return Object.entries(changes).some(([name, value]) => formerOf(value) || (name === 'params' && isGroup(value) && hasWholes(value)));
+  return Object.entries(changes).some(
+    ([name, value]) => carried(value, FORMERS) || (name === 'params' && isGroup(value) && hasWholes(value)),
+  );
 }
 
 /** The same changes, with lists and groups as they come out of the record as it stands by now. */
@@ -46,49 +78,57 @@ export function changesOnto(latest: unknown, changes: object): object {
   const now = (latest ?? {}) as Group;
   return Object.fromEntries(
     Object.entries(changes).map(([name, value]) => {
-      const former = formerOf(value);
-      if (former) {
-        return [name, merge(now[name], former, value)];
+      const formers = carried<unknown[]>(value, FORMERS);
+      if (formers) {
+        return [name, merge(now[name], formers, value)];
       }
       return [name, name === 'params' && isGroup(value) ? changesOnto(now[name], value) : value];
     }),
   );
 }
 
-/** The whole of a record that the service takes only so: what wasn't changed here goes as it is by now. */
-export function wholeWithChanges<T extends object>(latest: Partial<T> | undefined, opened: T, edited: T): T {
-  return merge({ ...opened, ...latest }, opened, edited) as T;
+/**
+ * The whole of a record that the service takes only so: what wasn't changed here goes as it is by now.
+ *
+ * @param formers what the form opened with, and what it has sent since
+ */
+export function wholeWithChanges<T extends object>(latest: Partial<T> | undefined, formers: readonly T[], edited: T): T {
+  return merge({ ...formers[0], ...latest }, formers, edited) as T;
 }
 
 /** Where both have changed the same single value, the last one counts. */
-function merge(now: unknown, former: unknown, edited: unknown): unknown {
-  if (isSame(former, edited)) {
+function merge(now: unknown, formers: readonly unknown[], edited: unknown): unknown {
+  if (formers.every((former) => isSame(former, edited))) {
     return now;
   }
-  if (Array.isArray(now) && Array.isArray(former) && Array.isArray(edited)) {
-    return mergeLists(now, former, edited);
+  if (Array.isArray(now) && Array.isArray(edited) && formers.every(Array.isArray)) {
+    return mergeLists(now, formers, edited);
   }
-  if (isGroup(now) && isGroup(former) && isGroup(edited)) {
-    return { ...now, ...Object.fromEntries(Object.entries(edited).map(([name, value]) => [name, merge(now[name], former[name], value)])) };
+  if (isGroup(now) && isGroup(edited) && formers.every(isGroup)) {
+    const valueOf = (name: string) => formers.map((former) => former[name]);
+    return { ...now, ...Object.fromEntries(Object.entries(edited).map(([name, value]) => [name, merge(now[name], valueOf(name), value)])) };
   }
   return edited;
 }
 
 /** What others have added comes last; what they have taken away is gone. */
-function mergeLists(now: unknown[], former: unknown[], edited: unknown[]): unknown[] {
-  const [nowByKey, formerByKey] = [now, former].map((list) => new Map(list.map((entry) => [keyOf(entry), entry])));
-  if (nowByKey.has(undefined) || formerByKey.has(undefined)) {
+function mergeLists(now: unknown[], formers: readonly unknown[][], edited: unknown[]): unknown[] {
+  const [present, ...former] = [now, ...formers].map((list) => new Map(list.map((entry) => [keyOf(entry), entry])));
+  if ([present, ...former].some((entries) => entries.has(undefined))) {
     return edited;
   }
-  const mine = edited.flatMap((entry) => {
+  const changed = edited.flatMap((entry) => {
     const key = keyOf(entry);
-    if (!formerByKey.has(key)) {
-      return [entry];
+    const before = former.filter((entries) => entries.has(key)).map((entries) => entries.get(key));
+    if (before.length && present.has(key)) {
+      return [merge(present.get(key), before, entry)];
     }
-    return nowByKey.has(key) ? [merge(nowByKey.get(key), formerByKey.get(key), entry)] : [];
+    return before.length < formers.length ? [entry] : [];
   });
-  const known = new Set([...former, ...edited].map(keyOf));
-  return [...mine, ...now.filter((entry) => !known.has(keyOf(entry)))];
+  // The one unit of a parcel is a single value too.
+  const isSingle = changed.length > 0 && [now, edited, ...formers].every(({ length }) => length === 1);
+  const known = new Set([...formers.flat(), ...edited].map(keyOf));
+  return isSingle ? changed : [...changed, ...now.filter((entry) => !known.has(keyOf(entry)))];
 }
 
 /** By what an entry is known again: its text, or its id. Nothing for a masked one, which stands for any other. */

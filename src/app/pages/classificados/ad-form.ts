@@ -28,12 +28,15 @@ export class AdForm {
     phone: textControl(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
   });
   readonly pictures = signal<File[]>([]);
+  /** What the form opened with, and what it has sent since: the service may hold any of it. */
+  private readonly former: AdvertiseValues[] = [];
 
   constructor(
     private readonly user: User,
     private readonly ad?: Advertise,
   ) {
     if (ad) {
+      this.former.push(valuesOf(ad));
       const { price, phone } = ad;
       this.group.patchValue({ ...ad, price: price ? writeMoney(price) : '', phone: formatPhoneToShow(phone ?? '') });
       this.pictures.set(ad.pictures);
@@ -54,7 +57,10 @@ export class AdForm {
 
   /** The ad with what was changed here; the rest of it as it is by now. */
   over(latest: Advertise): AdvertiseValues {
-    return wholeWithChanges(valuesOf(latest), valuesOf(this.ad!), this.values());
+    const values = this.values();
+    const whole = wholeWithChanges(valuesOf(latest), this.former, values);
+    this.former.push(values);
+    return whole;
   }
 
   /** Who corrects the ad of others leaves it with their unit. */

@@ -80,6 +80,7 @@ export class ActionForm {
   }
 
   changes() {
-    return { ...changesOf(this.opened, this.fields()), ...(this.recurrence.dirty && { rrule: this.rule() }) };
+    const changes: Partial<ReturnType<ActionForm['newAction']>> = changesOf(this.opened, this.fields());
+    return Object.assign(changes, this.recurrence.dirty && { rrule: this.rule() });
   }
 }

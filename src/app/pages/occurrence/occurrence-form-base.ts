@@ -76,10 +76,10 @@ export abstract class OccurrenceFormBase implements OnInit {
   }
 
   private changesIn(body: Json): Json {
-    const { description, ...changes } = changesOf(this.opened!, body);
+    const opened = this.opened!;
     // Beside a formatted text stands what it says without its formatting.
-    const isSame = 'descriptionHtml' in body && !('descriptionHtml' in changes);
-    return description === undefined || isSame ? changes : { ...changes, description };
+    const isSame = 'descriptionHtml' in body && body['descriptionHtml'] === opened['descriptionHtml'];
+    return changesOf(opened, isSame ? { ...body, description: opened['description'] } : body);
   }
 
   /** Sends the post and closes the form; after a failure everything typed is still there. */

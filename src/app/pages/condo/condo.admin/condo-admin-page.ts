@@ -131,10 +131,10 @@ export class CondoAdminPage implements OnInit {
     const condo = this.edited();
     const picture = this.picture();
     const opened = this.bodyOf(this.stored!, condo.pictures[0]);
-    const { pictures, ...changes } = changesOf(opened, this.bodyOf(this.condoForm.getRawValue(), picture));
+    const changes = changesOf(opened, this.bodyOf(this.condoForm.getRawValue(), picture));
     const { done } = await this.actions.run({
       loading: `Atualizando ${condo.words.condo.singular}...`,
-      request: () => this.condoService.updateCondo(condo._id, { ...changes, ...(pictures && { pictures }) }),
+      request: () => this.condoService.updateCondo(condo._id, changes),
       failure: ({ message, originalErrorMessage }) => ({
         title: 'Falha ao atualizar os dados',
         message: `Não foi possível atualizar os dados.\nErro: ${message || originalErrorMessage}`,
@@ -144,7 +144,8 @@ export class CondoAdminPage implements OnInit {
     if (!done) {
       return;
     }
-    this.session.changeCondo(condo, { ...changes, ...(pictures && { pictures: [picture!, ...condo.pictures.slice(1)] }) });
+    const { pictures, ...texts } = changes;
+    this.session.changeCondo(condo, { ...texts, ...(pictures && { pictures: [picture!, ...condo.pictures.slice(1)] }) });
     await this.page.close();
     await this.dialogs.success('Dados atualizados com suceesso', 2500);
   }

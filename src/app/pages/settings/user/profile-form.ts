@@ -1,4 +1,5 @@
 import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { File } from '@app/models/file';
 import { IdDocument } from '@app/models/id-document';
 import { User } from '@app/models/user';
 import { calendarDay } from '@app/util/dates';
@@ -78,6 +79,13 @@ export function readProfile(form: ProfileForm, user: User) {
     panicWord,
   };
 }
+
+/** What the service gets of them. */
+export const profileBody = ({ ids, ...fields }: ReturnType<typeof readProfile>, picture: File | null) => ({
+  ...fields,
+  ids: ids.map((document) => document.createBackObject()),
+  picture: picture?._id,
+});
 
 /** A number stored long ago stays as it is, valid or not, until somebody touches it. */
 function onceEdited(valid: (value: string) => boolean, errorKey: string): ValidatorFn {

@@ -25,7 +25,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { formatCnpj, formatCpf } from '@app/util/formatters';
-import { createProfileForm, readProfile, refill } from './profile-form';
+import { createProfileForm, profileBody, readProfile, refill } from './profile-form';
 
 const DELETION_PHRASE = 'excluir meus dados';
 
@@ -85,21 +85,18 @@ export class UserPage {
     // Its answer would be older than what is being saved.
     this.reload.unsubscribe();
     const picture = this.userPicture();
-    const opened = readProfile(createProfileForm(this.user), this.user);
-    const profile = changesOf(opened, readProfile(this.userForm, this.user));
+    const profile = readProfile(this.userForm, this.user);
+    const opened = profileBody(readProfile(createProfileForm(this.user), this.user), this.user.picture);
+    const changes = changesOf(opened, profileBody(profile, picture));
     const outcome = await this.actions.run({
       loading: 'Atualizando usuário...',
-      request: () =>
-        this.users.updateUser(this.user._id, {
-          ...profile,
-          ...(profile.ids && { ids: profile.ids.map((document) => document.createBackObject()) }),
-          ...(picture !== this.user.picture && { picture: picture?._id }),
-        }),
+      request: () => this.users.updateUser(this.user._id, changes),
       failure: { message: 'Ocorreu uma falha ao tentar atualizar seu usuário, tente novamente.' },
     });
     if (outcome.done) {
       // A notification may have brought a newer record meanwhile.
-      Object.assign(this.session.user ?? this.user, profile, { picture });
+      const changed = Object.entries(profile).filter(([name]) => name in changes);
+      Object.assign(this.session.user ?? this.user, Object.fromEntries(changed), { picture });
       await this.page.close({ user: true });
     }
   }
