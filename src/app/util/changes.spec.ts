@@ -29,7 +29,30 @@ describe('what a form sends of an existing record', () => {
       [{ _id: '1', hour: 9 }, { _id: '2', hour: 15 }, { hour: 20 }],
     ],
     ['both exchange the only entry', ['101'], ['102'], ['103'], ['102']],
-    ['masked entries stand for any', ['41 3322'], ['41 9999'], ['41 **22'], ['41 9999']],
+    [
+      'a masked entry is known by the signs that are left',
+      ['41 3322', '41 1234'],
+      ['41 9999', '41 1234'],
+      ['41 **22', '41 **34', '41 **88'],
+      ['41 9999', '41 **34', '41 **88'],
+    ],
+    [
+      'both add a document',
+      [{ type: 'RG', number: '*23*' }],
+      [
+        { type: 'RG', number: '1234' },
+        { type: 'CPF', number: '5678' },
+      ],
+      [
+        { type: 'RG', number: '*23*' },
+        { type: 'RA', number: '*66*' },
+      ],
+      [
+        { type: 'RG', number: '1234' },
+        { type: 'CPF', number: '5678' },
+        { type: 'RA', number: '*66*' },
+      ],
+    ],
     ['entries without an id', [{ days: 1 }], [{ days: 2 }], [{ days: 1 }, { days: 3 }], [{ days: 2 }]],
     [
       'words inside a group',

@@ -113,26 +113,46 @@ function merge(now: unknown, formers: readonly unknown[], edited: unknown): unkn
 
 /** What others have added comes last; what they have taken away is gone. */
 function mergeLists(now: unknown[], formers: readonly unknown[][], edited: unknown[]): unknown[] {
-  const [present, ...former] = [now, ...formers].map((list) => new Map(list.map((entry) => [keyOf(entry), entry])));
-  if ([present, ...former].some((entries) => entries.has(undefined))) {
+  if ([now, ...formers].some((list) => list.some((entry) => keyOf(entry) === undefined))) {
     return edited;
   }
+  const present = finderIn(now);
+  const [mine, ...former] = [edited, ...formers].map(finderIn);
   const changed = edited.flatMap((entry) => {
-    const key = keyOf(entry);
-    const before = former.filter((entries) => entries.has(key)).map((entries) => entries.get(key));
-    if (before.length && present.has(key)) {
-      return [merge(present.get(key), before, entry)];
+    const before = former.map((find) => find(entry)).filter((one) => one !== undefined);
+    const latest = present(entry);
+    if (before.length && latest !== undefined) {
+      return [merge(latest, before, entry)];
     }
     return before.length < formers.length ? [entry] : [];
   });
   // The one unit of a parcel is a single value too.
   const isSingle = changed.length > 0 && [now, edited, ...formers].every(({ length }) => length === 1);
-  const known = new Set([...formers.flat(), ...edited].map(keyOf));
-  return isSingle ? changed : [...changed, ...now.filter((entry) => !known.has(keyOf(entry)))];
+  return isSingle ? changed : [...changed, ...now.filter((entry) => [mine, ...former].every((find) => find(entry) === undefined))];
 }
 
-/** By what an entry is known again: its text, or its id. Nothing for a masked one, which stands for any other. */
-function keyOf(entry: unknown): unknown {
-  const key = typeof entry === 'object' ? (entry as { _id?: string } | null)?._id : entry;
-  return isMasked(String(key)) ? undefined : key;
+/** Finds entries again in a list: one and the same may be masked in one of two lists. */
+function finderIn(list: readonly unknown[]): (entry: unknown) => unknown {
+  const entries = new Map(list.map((entry) => [keyOf(entry) ?? '', entry]));
+  const masked = [...entries.keys()].filter(isMasked);
+  return (entry) => {
+    const key = keyOf(entry) ?? '';
+    const alike = entries.has(key) ? key : (isMasked(key) ? [...entries.keys()] : masked).find((other) => isAlike(key, other));
+    return alike === undefined ? undefined : entries.get(alike);
+  };
+}
+
+/** By what an entry is known again: its text, its id, or what a document says. Nothing for any other. */
+function keyOf(entry: unknown): string | undefined {
+  if (typeof entry !== 'object') {
+    return String(entry);
+  }
+  const { _id, type, number } = (entry ?? {}) as { _id?: string; type?: string; number?: string };
+  return _id ?? (type && number ? `${type} ${number}` : undefined);
+}
+
+/** A mask leaves the length of a number, and some of its signs. */
+function isAlike(one: string, other: string): boolean {
+  const [signs, others] = [one, other].map((text) => [...text.replace(/[^\p{L}\d*]/gu, '')]);
+  return signs.length === others.length && signs.every((sign, place) => sign === '*' || others[place] === '*' || sign === others[place]);
 }
