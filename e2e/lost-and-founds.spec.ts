@@ -68,7 +68,16 @@ test('the management corrects and removes an entry; what is closed stays as it w
   await hold('Óculos de grau');
   await tap(ana, 'Editar objeto perdido');
   await fillIn(ana, 'Título', 'Óculos de sol');
+  await attach(ana, 'Adicionar arquivo', 'src/assets/img/logo.png');
   await press(ana, 'Salvar');
+  await expect(card(ana, 'Óculos de sol').locator('img')).toHaveAttribute('src', /\/files\//);
+  await hold('Óculos de sol');
+  await tap(ana, 'Editar objeto perdido');
+  await press(ana, 'Remover arquivo');
+  await press(ana, 'Salvar');
+  await press(ana, 'Filtrar');
+  await press(ana, 'Buscar');
+  await expect(card(ana, 'Óculos de sol').locator('img')).not.toHaveAttribute('src', /\/files\//);
   await hold('Óculos de sol');
   await tap(ana, 'Remover objeto perdido');
   await press(ana, 'Sim');

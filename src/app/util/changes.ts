@@ -50,10 +50,12 @@ function differences([opened, ...sent]: readonly Group[], edited: object): Group
   for (const [name, value] of Object.entries(edited)) {
     const formers = [opened, ...sent.filter((body) => name in body)].map((body) => body[name]);
     if (formers.some((former) => !isSame(value, former))) {
+      // Unnamed, what was emptied would stay.
+      const present = value ?? null;
       changes[name] =
-        name === 'params' && formers[0] && value
-          ? differences(formers.filter(Boolean) as Group[], value as object)
-          : withFormers(value, formers);
+        name === 'params' && formers[0] && present
+          ? differences(formers.filter(Boolean) as Group[], present)
+          : withFormers(present, formers);
     }
   }
   return changes;

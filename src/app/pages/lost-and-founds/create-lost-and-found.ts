@@ -75,13 +75,13 @@ export class CreateLostAndFound implements OnInit {
       const [picture] = this.picture();
       const { foundAt, ...texts } = this.form.getRawValue();
       // Only the day is picked.
-      const body = { ...texts, foundAt: momentOn(foundAt, object?.foundAt ?? this.opened), ...(picture && { picture: picture._id }) };
-      const shown = { ...body, picture: picture ?? object?.picture ?? new File() };
+      const body = { ...texts, foundAt: momentOn(foundAt, object?.foundAt ?? this.opened), picture: picture?._id };
+      const shown = { ...body, picture: picture ?? new File() };
       if (!object) {
         const created = this.lostAndFoundService.createLostAndFound(this.condo._id, body, this.once);
         return created.pipe(map(({ _id }) => ({ ...shown, _id, status: 'PENDING' })));
       }
-      const changes = changesOf({ ...object, picture: object.picture._id }, body);
+      const changes = changesOf({ ...object, picture: object.picture._id || undefined }, body);
       return this.lostAndFoundService.updateLostAndFound(this.condo._id, object._id, changes).pipe(map(() => ({ ...object, ...shown })));
     },
     failure: { message: 'Não foi possível registrar este objeto, verifique sua conexão e tente novmente' },
