@@ -7,7 +7,7 @@ import { HardwareEvent } from '@app/models/hardware-event';
 import { Pet } from '@app/models/pet';
 import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
 import { User } from '@app/models/user';
-import { changesOf } from '@app/util/changes';
+import { wholeWithChanges } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
@@ -155,20 +155,21 @@ export class ResidenceService {
   }
 
   /**
-   * Puts `contact` in the place of `former`; without one of them it adds or removes. The service takes the complete list
-   * alone, so the change goes into what is stored by now: others of the household may have written there. Yields the list.
+   * Puts `contact` in the place of its `formers`: what it was in the list that is `shown`, and what was sent for it since.
+   * Without one of them it adds or removes. The service takes the complete list alone, so the change goes into what is stored
+   * by now: others of the household may have written there. Yields the list.
    */
   changeEmergencyContact(
     condoId: string,
     residenceId: string,
-    { former, contact }: { former?: EmergencyContact; contact?: EmergencyContact },
+    { formers, contact, shown }: { formers: readonly EmergencyContact[]; contact?: EmergencyContact; shown: readonly EmergencyContact[] },
   ): Observable<EmergencyContact[]> {
     return this.getResidenceById(condoId, residenceId, { $select: 'emergencyContacts updatedAt' }).pipe(
       switchMap(({ emergencyContacts: stored, updatedAt }) => {
-        const place = former ? placeOf(former, stored) : -1;
+        const place = placeOf(formers, stored, shown);
         const emergencyContacts = [...stored];
         if (place >= 0) {
-          emergencyContacts.splice(place, 1, ...(contact ? [{ ...stored[place], ...changesOf(former!, contact) }] : []));
+          emergencyContacts.splice(place, 1, ...(contact ? [wholeWithChanges(stored[place], formers, contact)] : []));
         } else if (contact && !stored.some((one) => isSame(one, contact))) {
           // Otherwise only the answer about it got lost.
           emergencyContacts.push(contact);
@@ -184,10 +185,15 @@ export class ResidenceService {
 const isSame = (one: EmergencyContact, other: EmergencyContact) =>
   one.name === other.name && one.phone === other.phone && (one.parentage || '') === (other.parentage || '');
 
-/** Others may have corrected the name or the phone since. */
-function placeOf(former: EmergencyContact, stored: readonly EmergencyContact[]): number {
-  const place = stored.findIndex((one) => isSame(one, former));
-  return place < 0 ? stored.findIndex(({ name, phone }) => name === former.name || phone === former.phone) : place;
+/**
+ * Others may have corrected the name or the phone since. Whoever is shown beside it is somebody else: parents share a phone,
+ * and the one in question may be gone already.
+ */
+function placeOf(formers: readonly EmergencyContact[], stored: readonly EmergencyContact[], shown: readonly EmergencyContact[]): number {
+  const place = stored.findIndex((one) => formers.some((former) => isSame(one, former)));
+  const isCorrected = (one: EmergencyContact) =>
+    formers.some(({ name, phone }) => one.name === name || one.phone === phone) && !shown.some((other) => isSame(one, other));
+  return place < 0 ? stored.findIndex(isCorrected) : place;
 }
 
 const unitUrl = (condoId: string, residenceId: string, ...path: string[]): string => condoUrl(condoId, 'residences', residenceId, ...path);

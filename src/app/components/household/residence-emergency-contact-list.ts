@@ -49,7 +49,8 @@ export class ResidenceEmergencyContactList extends HouseholdRegister<EmergencyCo
   }
 
   protected removal(contact: EmergencyContact): Observable<EmergencyContact[]> {
-    return this.service.changeEmergencyContact(this.condo()._id, this.residence()!._id, { former: contact });
+    const change = { formers: [contact], shown: this.emergencyContacts() };
+    return this.service.changeEmergencyContact(this.condo()._id, this.residence()!._id, change);
   }
 
   protected override removalTexts({ name }: EmergencyContact): ReturnType<HouseholdRegister<EmergencyContact>['removalTexts']> {

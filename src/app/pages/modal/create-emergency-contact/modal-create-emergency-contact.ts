@@ -53,13 +53,22 @@ export class ModalCreateEmergencyContact implements OnInit {
     parentage: textControl(),
   });
 
+  /** What the household may have of this contact. */
+  private readonly formers: EmergencyContact[] = [];
+
   ngOnInit(): void {
-    this.form.patchValue(this.emergencyContacts()[this.index()] ?? {});
+    const contact = this.emergencyContacts()[this.index()];
+    if (contact) {
+      this.form.patchValue(contact);
+      this.formers.push(contact);
+    }
   }
 
   protected readonly save = (): Observable<EmergencyContact[]> => {
-    const [residence, former] = [this.residence(), this.emergencyContacts()[this.index()]];
-    const change = { former, contact: this.form.getRawValue() };
+    const residence = this.residence();
+    const contact = this.form.getRawValue();
+    const change = { formers: [...this.formers], contact, shown: this.emergencyContacts() };
+    this.formers.push(contact);
     // Whoever closes the form before the answer comes finds it in the list all the same.
     return this.service
       .changeEmergencyContact(this.condo._id, residence._id, change)
