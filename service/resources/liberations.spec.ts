@@ -74,6 +74,14 @@ describe('a liberation', () => {
     expect((await as('carla').put(`${list}/ahead`, wrong)).status).toBe(400);
   });
 
+  it('that begins today gives way to a corrected one whose first answer got lost', async () => {
+    const today = { ...sent, description: 'Festa', startDate: day(0) };
+    await as('carla').post(`${list}?once=a`, today);
+    await as('carla').post(`${list}?once=b&instead=a`, { ...today, condoContacts: ['lia'] });
+    const { body } = await as('carla').get(`${list}?description=Festa`);
+    expect(body).toMatchObject([{ condoContacts: ['lia'] }]);
+  });
+
   it('tells a phone whose clock is a day behind that the day is wrong', async () => {
     const { body } = await as('carla').post(list, { ...sent, startDate: day(-1), endDate: day(-1) });
     expect(body.error).toMatch(/^WRONG_DAY: /);

@@ -17,6 +17,7 @@ import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
+import { accesses } from './accesses';
 import { checkLiberation } from './liberations';
 import { checkSwitch, may, mayAddress, mayCreate, mayUpdate } from './occurrence-rights';
 import { vote } from './polls';
@@ -124,9 +125,12 @@ export function serveOccurrences(app: FastifyInstance): void {
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
-    // A poll never changes, but nobody has answered this one yet.
-    givesWay: ({ _id, type, votes }) =>
-      type === 'VOTING' && !comments.idsBy('occurrence', _id).length && votes.every((one) => !one.users?.length && !one.residences?.length),
+    // A poll never changes, nor does a visit that has begun, but nobody has answered this one yet.
+    givesWay: ({ _id, condo, type, subType, votes }) =>
+      (type === 'VOTING' || subType === 'ACCESS') &&
+      !comments.idsBy('occurrence', _id).length &&
+      !accesses.by('condo', condo).some(({ occurrence }) => occurrence === _id) &&
+      votes.every((one) => !one.users?.length && !one.residences?.length),
     created: (ctx, one) => {
       announce(ctx, one);
       if (one.type === 'GATE') announceRecord(one);

@@ -73,9 +73,14 @@ export class HttpService {
     return this.http.post<T>(url, body, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
-  /** Makes a record: one, also when a form sends it again because the answer got lost, changed or not. */
-  create<T>(url: string, body: object, once?: Once): Observable<T> {
-    return this.post<T>(url + (once?.queryForForm(body) ?? ''), body).pipe(tap(() => once?.arrived()));
+  /**
+   * Makes a record: one, also when a form sends it again because the answer got lost, changed or not.
+   *
+   * @param typed by what a form is known as unchanged, where the body also tells the time
+   */
+  create<T>(url: string, body: object, once?: Once, typed = body): Observable<T> {
+    const whole = once?.withEmptied(body) ?? body;
+    return this.post<T>(url + (once?.queryForForm(typed) ?? ''), whole).pipe(tap(() => once?.arrived()));
   }
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
@@ -89,11 +94,6 @@ export class HttpService {
    * @param readUrl where the record is read, if not where it's written
    */
   update<T>(url: string, changes: object, readUrl = url): Observable<T> {
-    if (!hasWholes(changes)) {
-      return this.put(url, changes);
-    }
-    const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
-    const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
     return defer(() => {
       const before = this.unanswered.get(url) ?? [];
       const sent = changesAfter(before, changes);
@@ -114,6 +114,11 @@ export class HttpService {
   }
 
   private putChanges<T>(url: string, changes: object, readUrl: string): Observable<T> {
+    if (!hasWholes(changes)) {
+      return this.put(url, changes);
+    }
+    const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
+    const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
     return latest.pipe(
       switchMap((record) =>
         record ? this.put<T>(url + ifUnchangedSince(record['updatedAt'] ?? ''), changesOnto(record, changes)) : this.put<T>(url, changes),

@@ -1,4 +1,4 @@
-import { Once } from './once';
+import { Once, OnceInThread } from './once';
 
 it('takes the same again for the same call, until that was answered or its life is over', () => {
   vi.useFakeTimers();
@@ -24,6 +24,16 @@ it('tells that a form means the record of its first try, until that was answered
   const corrected = () => once.queryForForm({ title: 'Cano' });
   expect(corrected()).toMatch(new RegExp(`&instead=${markOf(first)}$`));
   expect(corrected(), 'the second try may never have arrived').toMatch(new RegExp(`&instead=${markOf(first)}$`));
+  expect(once.withEmptied({ price: 5 }), 'unnamed, the first title would stay').toEqual({ title: null, price: 5 });
   once.arrived();
   expect(once.queryForForm({ title: 'Porta' })).not.toContain('instead');
+});
+
+it('takes a message for another one as soon as the former stands in the conversation', () => {
+  const entries = [{ _id: '1', description: 'Tudo certo' }];
+  const once = new OnceInThread(() => entries);
+  once.queryForForm({ description: 'Tudo certo' });
+  expect(once.queryForForm({ description: 'Tudo calmo' })).toContain('instead');
+  entries.push({ _id: '2', description: 'Tudo calmo' });
+  expect(once.queryForForm({ description: 'Portão aberto' })).not.toContain('instead');
 });

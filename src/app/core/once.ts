@@ -7,6 +7,8 @@ import { randomHex } from '@app/util/random';
 export class Once {
   /** Of the calls that nobody has answered yet: any of them may have arrived. */
   private open: string[] = [];
+  /** The fields that those have named. */
+  private readonly named = new Set<string>();
   private readonly marks = new Map<string, { mark: string; end: number }>();
 
   /** @param life milliseconds after which the same again is meant anew; for ever without it */
@@ -27,16 +29,43 @@ export class Once {
     const mark = query.slice(query.indexOf('=') + 1);
     const former = this.open.filter((one) => one !== mark);
     this.open = [...former, mark];
+    Object.keys(body).forEach((name) => this.named.add(name));
     return former.length ? `${query}&instead=${former.join()}` : query;
+  }
+
+  /** What a form leaves out that its former tries have named is empty by now: unnamed it would stay. */
+  withEmptied(body: object): object {
+    const given = Object.entries(body).filter(([, value]) => value !== undefined);
+    return this.named.size ? Object.fromEntries([...[...this.named].map((name) => [name, null]), ...given]) : body;
   }
 
   /** What a form sends from now on is another record. */
   arrived(): void {
     this.open = [];
+    this.named.clear();
   }
 
   /** Where one can go on after an answer: the same again is another record. */
   answered(body: object): void {
     this.marks.delete(JSON.stringify(body));
+  }
+}
+
+/** For a conversation: what seemed lost may show up in it, and then the next message isn't a correction of it. */
+export class OnceInThread extends Once {
+  private last?: { text?: string; listed: ReadonlySet<string> };
+
+  constructor(private readonly entries: () => readonly { _id: string; description: string }[]) {
+    super();
+  }
+
+  override queryForForm(body: { description?: string }): string {
+    const { last } = this;
+    const entries = this.entries();
+    if (last && entries.some(({ _id, description }) => description === last.text && !last.listed.has(_id))) {
+      this.arrived();
+    }
+    this.last = { text: body.description, listed: new Set(entries.map(({ _id }) => _id)) };
+    return super.queryForForm(body);
   }
 }

@@ -41,8 +41,8 @@ export class AccessService {
 
   createAccess(condoId: string, body: Json, once?: Once): Observable<Json> {
     // Sent again, it's the same access, whatever the time is by then.
-    const mark = once?.queryFor({ ...body, inDate: !!body['inDate'], outDate: !!body['outDate'] }) ?? '';
-    return this.http.post(condoUrl(condoId, 'accesses') + mark, body);
+    const typed = { ...body, inDate: !!body['inDate'], outDate: !!body['outDate'] };
+    return this.http.create(condoUrl(condoId, 'accesses'), body, once, typed);
   }
 
   updateAccess(condoId: string, accessId: string, body: object): Observable<unknown> {

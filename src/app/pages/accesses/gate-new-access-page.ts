@@ -72,7 +72,8 @@ export class GateNewAccessPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
-  private readonly once = new Once();
+  private readonly entry = new Once();
+  private readonly exit = new Once();
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
@@ -179,7 +180,7 @@ export class GateNewAccessPage implements OnInit {
   protected async registerAccess(isEntry: boolean): Promise<void> {
     const { done } = await this.actions.run({
       loading: 'Criando...',
-      request: () => this.accessService.createAccess(this.condo._id, this.form.access(isEntry), this.once),
+      request: () => this.accessService.createAccess(this.condo._id, this.form.access(isEntry), isEntry ? this.entry : this.exit),
       // The list of liberations, which leads here too, doesn't show who has come.
       success: `${isEntry ? 'Entrada' : 'Saída'} de ${this.chosen().visitor!.fullName} registrada`,
       failure: { message: 'Não foi possível registrar o acesso, tente novamente' },

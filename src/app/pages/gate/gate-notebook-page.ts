@@ -14,7 +14,7 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
-import { Once } from '@app/core/once';
+import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
 import { PlainText } from '@app/components/rich-text/plain-text';
@@ -77,7 +77,7 @@ export class GateNotebookPage {
   private readonly frame = viewChild.required(TimelineFrame);
 
   protected readonly text = signal('');
-  private readonly once = new Once();
+  private readonly once = new OnceInThread(this.log.entries);
 
   constructor() {
     onEvent('GATE-NOTEBOOK-CHANGED', () => void this.log.catchUp());

@@ -26,7 +26,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
+import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
 
@@ -99,7 +99,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
   protected readonly files = signal<File[]>([]);
   protected readonly addingFiles = signal(false);
   protected readonly isSending = signal(false);
-  private readonly once = new Once();
+  private readonly once = new OnceInThread(this.thread.entries);
   private readonly composer = viewChild.required(Composer);
 
   constructor() {
