@@ -34,6 +34,22 @@ it.each<[Action<unknown>['failure'], object, string?]>([
   },
 );
 
+it('has the lists read anew by whoever leaves a page on which an answer got lost', async () => {
+  const page = document.body.appendChild(document.createElement('div'));
+  page.className = 'ion-page';
+  const actions = TestBed.inject(Actions);
+  const read = vi.fn();
+  actions.endedLate.subscribe(read);
+  const fail = (status: number) => () => throwError(() => new HttpErrorResponse({ status }));
+  const leaveAfter = async (...requests: Action<unknown>['request'][]) => {
+    for (const request of requests) await actions.run({ request, failure: false });
+    page.dispatchEvent(new Event('ionViewWillLeave'));
+    return read.mock.calls.length;
+  };
+  expect([await leaveAfter(fail(400)), await leaveAfter(fail(0), () => of('saved')), await leaveAfter(fail(0))]).toEqual([0, 0, 1]);
+  page.remove();
+});
+
 it('ends what succeeded although its overlay could not be loaded', async () => {
   vi.spyOn(OVERLAYS, 'loadings').mockRejectedValue(new Error('No line'));
   TestBed.overrideProvider(Dialogs, { useFactory: () => new Dialogs(), deps: [] });

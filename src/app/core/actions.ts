@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
-import { AppError } from '@app/models/app-error';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
-import { watchTopPage } from './overlays';
+import { topPage } from './overlays';
 
 export interface Failure {
   /** "" for an alert without one. */
@@ -41,31 +41,44 @@ export class Actions {
   private readonly dialogs = inject(Dialogs);
 
   /**
-   * What is on screen no longer holds: somebody left the page before its action succeeded, tried something with a record
-   * that others had changed, or comes back to the phone after a long time.
+   * What is on screen no longer holds: somebody left the page before its action succeeded or after its answer got lost,
+   * tried something with a record that others had changed, or comes back to the phone after a long time.
    */
   readonly endedLate = new Subject<void>();
+  /** Pages whose last action may have been done, though nobody has heard of it: whoever gives up there finds it in the lists. */
+  private readonly unanswered = new WeakSet<Element>();
 
   async run<T>(action: Action<T>): Promise<Outcome<T>> {
     if (action.confirm && !(await this.dialogs.confirm(action.confirm))) {
       return { done: false };
     }
-    const wasLeft = watchTopPage();
+    const page = topPage();
+    let isLeft = false;
+    const leave = () => {
+      isLeft = true;
+      if (this.unanswered.delete(page)) this.endedLate.next();
+    };
+    page.addEventListener('ionViewWillLeave', leave, { once: true });
     const loading = action.loading === undefined ? undefined : this.dialogs.loading(action.loading);
     try {
       const value = await firstValueFrom(withTimeout(action.request(), action.timeout), { defaultValue: undefined as T });
+      this.unanswered.delete(page);
       await loading?.dismiss();
       if (action.success) {
         void this.dialogs.success(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
       }
-      if (wasLeft()) {
+      if (isLeft) {
         this.endedLate.next();
       }
       return { done: true, value };
     } catch (failure) {
       const error = AppError.build(failure);
       await loading?.dismiss();
-      if (error.isFinal) {
+      const isAnswered = error instanceof ResponseError;
+      if (!isAnswered) {
+        this.unanswered.add(page);
+      }
+      if (error.isFinal || (isLeft && !isAnswered)) {
         this.endedLate.next();
       }
       await this.report(error, action);

@@ -42,10 +42,5 @@ function shieldUntil<T>(coming: Promise<T>): Promise<T> {
   return coming.finally(() => shield.remove());
 }
 
-/** Tells whether the page that stands on top now has been left since. */
-export function watchTopPage(): () => boolean {
-  const page = [...document.querySelectorAll('.ion-page:not(.ion-page-hidden)')].at(-1);
-  let isLeft = false;
-  page?.addEventListener('ionViewWillLeave', () => (isLeft = true), { once: true });
-  return () => isLeft;
-}
+/** The page that stands on top now; it tells by `ionViewWillLeave` that it is left. */
+export const topPage = (): Element => [...document.querySelectorAll('.ion-page:not(.ion-page-hidden)')].at(-1) ?? document.body;
