@@ -20,6 +20,15 @@ it('asks who has let the visitor in, and knows when a liberation no longer speak
   expect([form.approvers(), form.group.value.approvedBy]).toEqual([[bruno], null]);
 });
 
+it('lets nobody in on behalf of a resident who expects somebody else', () => {
+  const form = new AccessForm(caio);
+  form.takeLiberation(new GateOccurrence({ createdBy: bruno, residence: unit, condoContacts: ['one', 'two'] }));
+  form.setVisitor(new CondoContact('two'));
+  expect(form.access(true)).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno' });
+  form.setVisitor(new CondoContact('other'));
+  expect(form.group.value.approvedBy).toBeNull();
+});
+
 it("doesn't send one visitor in by the car of another", () => {
   const form = new AccessForm(caio);
   const [one, other] = ['one', 'other'].map((_id) => new CondoContact({ _id, condoVehicles: [{ _id: `car of ${_id}` }] }));

@@ -3,7 +3,7 @@ import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
 import { Access } from '@app/models/access';
 import { CondoContact, CondoVehicle } from '@app/models/contact';
-import { Json } from '@app/models/entity';
+import { idOf, Json } from '@app/models/entity';
 import { GateOccurrence } from '@app/models/occurrence';
 import { User } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
@@ -16,6 +16,7 @@ export class AccessForm {
   readonly approvers = signal<readonly User[]>([]);
   /** Whether a liberation speaks for the visitor, not the gate itself. */
   isLiberated = false;
+  private guests: readonly string[] = [];
 
   /** @param user answers for visitors who belong to no unit */
   constructor(private readonly user: User) {
@@ -29,9 +30,10 @@ export class AccessForm {
     });
   }
 
-  takeLiberation({ createdBy, residence }: GateOccurrence): void {
+  takeLiberation({ createdBy, residence, condoContacts }: GateOccurrence): void {
     const approvedBy = createdBy ?? this.user;
     this.isLiberated = true;
+    this.guests = condoContacts.map(idOf);
     this.approvers.set([approvedBy]);
     this.group.patchValue({ approvedBy, residence });
   }
@@ -43,10 +45,13 @@ export class AccessForm {
     approvedBy.setValue(residence.value ? null : this.user);
   }
 
-  /** The vehicle of somebody else doesn't stay chosen. */
+  /** The vehicle of somebody else doesn't stay chosen, nor does a liberation speak for whom it doesn't name. */
   setVisitor(visitor: CondoContact): void {
     const vehicle = visitor.condoVehicles.find(({ _id }) => _id === this.group.value.vehicle?._id) ?? null;
     this.group.patchValue({ visitor, vehicle });
+    if (this.isLiberated && !this.guests.includes(visitor._id)) {
+      this.dropLiberation();
+    }
   }
 
   /** Without one, the visitor comes to the condo itself. */
