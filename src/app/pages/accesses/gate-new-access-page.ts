@@ -110,6 +110,8 @@ export class GateNewAccessPage implements OnInit {
     const contact = this.contact();
     if (occurrence) {
       this.form.takeLiberation(occurrence);
+      // It may have ended while somebody asked the visitor's name.
+      void this.checkLiberation();
     }
     if (contact) {
       this.form.group.patchValue({ visitor: contact, visitType: contact.type });
