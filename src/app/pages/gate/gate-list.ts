@@ -35,12 +35,24 @@ import { NotificationBadges } from '@app/services/notification-badges';
           <ion-button fill="outline" (click)="feed().resetFilter()">Limpar</ion-button>
         }
       </div>
+      @if (!feed().showFilter() && feed().residenceToFilterBy(); as unit) {
+        <p class="filtered">
+          Filtro ativo: {{ unit.identification }}
+          <ion-button fill="clear" (click)="feed().resetFilter()">Limpar</ion-button>
+        </p>
+      }
       <ng-content />
     </app-feed>
   `,
   styles: `
     :host {
       display: contents;
+    }
+    .filtered {
+      display: flex;
+      align-items: center;
+      justify-content: space-between;
+      margin: 0 var(--app-space-4);
     }
   `,
 })
