@@ -9,6 +9,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
@@ -85,6 +86,10 @@ export class AccessLiberationPage {
 
   constructor() {
     onVisitsOver(this.liberations, () => void this.liberations.refresh());
+    onEvent('COMMENT-NEW', (id) => {
+      const one = this.liberations.items().find(({ _id }) => _id === id);
+      if (one) one.commentsTotal++;
+    });
   }
 
   ionViewWillEnter(): void {
