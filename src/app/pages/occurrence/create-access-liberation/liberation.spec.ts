@@ -26,6 +26,8 @@ describe('the offered days', () => {
 
 it('proposes the rest of today once the usual hours are over', () => {
   expect(hoursLeft(hours, '16:59')).toEqual(hours);
+  const wholeDay = { startTime: '00:00', endTime: '00:00' };
+  expect(hoursLeft(wholeDay, '20:15')).toEqual(wholeDay);
   expect(hoursLeft(hours, '20:15')).toEqual({ startTime: '20:00', endTime: '23:59' });
 });
 

@@ -27,7 +27,9 @@ export function getDaysFromPeriod(start: string, end: string, hours: DefaultHour
 
 /** The hours to propose for today: once the usual ones are over, the rest of the day. */
 export function hoursLeft({ startTime, endTime }: DefaultHours, now: string): DefaultHours {
-  return startTime <= endTime && endTime <= now ? { startTime: `${now.slice(0, 2)}:00`, endTime: '23:59' } : { startTime, endTime };
+  return startTime <= endTime && endTime <= now && endTime !== '00:00'
+    ? { startTime: `${now.slice(0, 2)}:00`, endTime: '23:59' }
+    : { startTime, endTime };
 }
 
 /** What is sent of the days: the end of a day is its last minute. */
