@@ -132,6 +132,7 @@ test('what the management decides holds at once for a resident who has the app o
   await expect(onTop(ana).getByRole('button', { name: 'Salvar' })).toBeDisabled();
   await onTop(ana).getByRole('spinbutton').fill('2');
   await onTop(ana).getByRole('switch', { name: 'Cadastro de documento do visitante' }).click();
+  await onTop(ana).getByRole('switch', { name: 'Interfonar na liberação de visitante' }).click();
   await press(ana, 'Salvar');
   await expect(ana.getByText('Dados atualizados com sucesso')).toBeVisible();
 

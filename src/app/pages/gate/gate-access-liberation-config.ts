@@ -72,7 +72,8 @@ export class GateAccessLiberationConfig {
     // The usual number stands for none.
     maxDays: new FormControl<number | null>(this.stored.maxDays === USUAL_DAYS ? null : this.stored.maxDays || null, Validators.min(0)),
     residentMustRegisterVisitorDocument: new FormControl(!!this.stored.residentMustRegisterVisitorDocument, { nonNullable: true }),
-    useShouldCall: new FormControl(!!this.stored.useShouldCall, { nonNullable: true }),
+    // Until somebody decides, residents may.
+    useShouldCall: new FormControl(this.stored.useShouldCall !== false, { nonNullable: true }),
   });
   protected readonly controls = this.accessLiberationForm.controls;
   private readonly opened = this.read();
