@@ -73,8 +73,10 @@ export function checkBooking(ctx: Context, values: Partial<Reservation>): void {
 
   if (defaulterCannotReserve && unit.defaulter) throw forbidden('RESERVATION_DEFAULTER_FORBIDDEN: the residence is in arrears');
   // Those of the household before don't count.
-  const own = reservations.by('residence', unit._id).filter((one) => isHeld(one) && one.createdAt >= (unit.since ?? ''));
-  const active = own.filter(({ reservationLocal, endDate }) => reservationLocal === local._id && endDate! > now);
+  const own = reservations
+    .by('residence', unit._id)
+    .filter((one) => isHeld(one) && one.endDate! > now && one.createdAt >= (unit.since ?? ''));
+  const active = own.filter(({ reservationLocal }) => reservationLocal === local._id);
   if (maxActiveReservations && active.length >= maxActiveReservations) {
     throw forbidden('RESERVATION_EXCEEDS_MAX_ACTIVE: the residence has as many bookings of this area as it may');
   }

@@ -155,6 +155,15 @@ describe('a new booking', () => {
     expect(last.status).toBe(status);
     if (status === 403) expect(last.body.error).toMatch(/^RESERVATION_EXCEEDS_MAX_QUOTA: /);
   });
+
+  it('has those behind it that are over, whatever the quota', async () => {
+    rules({ useCondoReservationQuota: true });
+    condos.set(HOME, { reservationParams: { numberOfSimultaneousReservations: 1, timeOfSimultaneousReservations: 30 * DAY } });
+    await book('bruno', '09', 'noon6');
+    expect((await book('bruno', '12', 'noon2')).status).toBe(403);
+    vi.setSystemTime(new Date('2026-05-09T19:00:00Z'));
+    expect((await book('bruno', '12', 'noon2')).status).toBe(200);
+  });
 });
 
 it('waits for approval where the area wants it, and is done when its time has passed', async () => {
