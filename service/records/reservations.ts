@@ -22,9 +22,11 @@ export const inspection = {
   signature: ref('files'),
 };
 
-/** An approved booking is done once its time has passed. */
+/** Once its time has passed, an approved booking is done, and a request that nobody has answered is over. */
 export function statusOf({ condo, status, endDate = '' }: Stored): Stored['status'] {
-  return status === 'APPROVED' && endDate <= clock(condos.get(condo)?.timeZone) ? 'DONE' : status;
+  const isOpen = status === 'APPROVED' || status === 'PENDING';
+  if (!isOpen || endDate > clock(condos.get(condo)?.timeZone)) return status;
+  return status === 'APPROVED' ? 'DONE' : 'CANCELED';
 }
 
 const fields = {
@@ -40,7 +42,7 @@ const fields = {
   startDate: date({ fixed: true }),
   endDate: date({ fixed: true }),
   /** What the household owes: the price, or the fine of a canceled booking. */
-  value: number({ fixed: true }),
+  value: computed(number(), (booking) => (booking.status === 'PENDING' && statusOf(booking) === 'CANCELED' ? 0 : booking.value)),
   observation: text(),
   canceledBy: ref('users', { fixed: true }),
   canceledAt: date({ fixed: true }),
@@ -51,7 +53,7 @@ const fields = {
 export type Reservation = RecordOf<typeof fields>;
 
 /** Whether the booking holds its period. */
-export const isHeld = ({ status }: Partial<Reservation>): boolean => status !== 'CANCELED' && status !== 'CANCELED_WITH_PENALTY';
+export const isHeld = (booking: Partial<Reservation>): boolean => !['CANCELED', 'CANCELED_WITH_PENALTY'].includes(statusOf(booking)!);
 export const isOfHousehold = ({ user }: Reader, booking: Reservation): boolean => unitsOf(user, booking).includes(booking.residence ?? '');
 export const isKnownTo = (reader: Reader, booking: Reservation): boolean =>
   has(reader.user, booking.condo, ...WORKERS) || isOfHousehold(reader, booking);

@@ -183,6 +183,14 @@ it('waits for approval where the area wants it, and is done when its time has pa
   expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
 });
 
+it('ends by itself when nobody has answered the request before its time has passed', async () => {
+  rules({ needApproval: true });
+  const { _id } = (await book('bruno', '11', 'noon1')).body;
+  vi.setSystemTime(new Date('2026-05-11T19:00:00Z'));
+  expect((await as('gil').put(`${area}/${_id}/approve`)).body.error).toMatch(/^RECORD_CLOSED: /);
+  expect((await as('bruno').get(`${list}?status=CANCELED`)).body).toMatchObject([{ _id, value: 0 }]);
+});
+
 it.each([
   ['a week ahead', 'bruno', '17', false, 'CANCELED', 0],
   ['in the same week', 'bruno', '16', false, 'CANCELED_WITH_PENALTY', 20],

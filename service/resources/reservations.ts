@@ -102,7 +102,7 @@ export function serveReservations(app: FastifyInstance): void {
       'PUT :id/approve': {
         rights: WORKERS,
         run: (ctx, booking) => {
-          if (booking.status !== 'PENDING') throw closed('Only a pending booking is approved');
+          if (statusOf(booking) !== 'PENDING') throw closed('Only a pending booking is approved');
           reservations.set(booking._id, { status: 'APPROVED' });
           tell(ctx, 'RESERVATION-APPROVED', 'Reserva aprovada', booking, householdOf(booking));
         },

@@ -50,7 +50,10 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
         @if (canceledBy() || !isOwn()) {
           <span><b>Cancelada por:</b> {{ canceledBy() || 'Sistema' }}</span>
         }
-        <span><b>Cancelada em:</b> {{ one.canceledAt | moment: format }}</span>
+        <!-- A request that nobody has answered ends by itself. -->
+        @if (one.canceledAt) {
+          <span><b>Cancelada em:</b> {{ one.canceledAt | moment: format }}</span>
+        }
       }
       <span>
         <b>Status: </b><status-chip>{{ one.statusLabel }}</status-chip>
