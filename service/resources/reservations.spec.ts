@@ -195,8 +195,8 @@ it.each([
   ['a week ahead', 'bruno', '17', false, 'CANCELED', 0],
   ['in the same week', 'bruno', '16', false, 'CANCELED_WITH_PENALTY', 20],
   ['a day before', 'carla', '10', false, 'CANCELED_WITH_PENALTY', 40],
-  ['while it waits for approval', 'bruno', '10', true, 'CANCELED_WITH_PENALTY', 40],
-  ['by the gate', 'caio', '10', false, 'CANCELED_WITH_PENALTY', 40],
+  ['while it waits for approval', 'bruno', '10', true, 'CANCELED', 0],
+  ['by the gate', 'caio', '10', false, 'CANCELED', 0],
   ['by who refuses it', 'gil', '10', true, 'CANCELED', 0],
 ])('costs what the notice says when it is canceled %s', async (_case, who, day, needApproval, status, value) => {
   rules({ needApproval });

@@ -32,7 +32,8 @@ const tell = (ctx: Context, type: string, heading: string, booking: Reservation,
 /** The fine for giving the area back now: that of the shortest notice which is still kept. */
 function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): number | undefined {
   const left = Date.parse(startDate!) - Date.parse(clock(ctx.condo.timeZone));
-  const due = (reservationLocals.get(reservationLocal)?.penalties ?? []).filter(({ time = 0 }) => left <= time);
+  const local = reservationLocals.get(reservationLocal);
+  const due = local && !local.deleted ? local.penalties.filter(({ time = 0 }) => left <= time) : [];
   return due.sort((a, b) => a.time! - b.time!)[0]?.value;
 }
 
@@ -42,9 +43,9 @@ function cancel(ctx: Context, booking: Reservation): void {
   // Whoever has taken the area over can't give the booking back to be rid of its price.
   const isUsed = status === 'DONE' || booking.checkIn !== undefined;
   if (!isHeld(booking) || (isUsed && !ctx.is(...WORKERS))) throw closed('The booking is over');
-  // Who is refused owes nothing.
   const isRefused = status === 'PENDING' && !isOwn;
-  const fine = isRefused ? undefined : fineFor(ctx, booking);
+  // A household owes for what it had and gives up itself, not for a request, nor for what the condo takes from it.
+  const fine = isOwn && status === 'APPROVED' ? fineFor(ctx, booking) : undefined;
   const now = new Date().toISOString();
   reservations.set(booking._id, {
     status: fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY',

@@ -83,13 +83,15 @@ export class MyReservationsPage {
     });
   }
 
-  private async cancelReservation({ _id, reservationLocal }: Reservation): Promise<void> {
+  private async cancelReservation(reservation: Reservation): Promise<void> {
+    const { _id, reservationLocal } = reservation;
     const { condo } = this.feed;
+    const mayCost = reservation.isApproved() && recordOf(reservationLocal)?.['penalties']?.length;
     const warning = `Ao cancelar a reserva você estará sujeito as multas de seu(sua) ${condo.words.condo.singular}! `;
     const outcome = await this.actions.run({
       confirm: {
         title: 'Cancelar reserva',
-        message: `${recordOf(reservationLocal)?.['penalties']?.length ? warning : ''}Deseja realmente efetuar o cancelamento?`,
+        message: `${mayCost ? warning : ''}Deseja realmente efetuar o cancelamento?`,
         destructive: true,
       },
       loading: 'Cancelando reserva...',
