@@ -9,16 +9,19 @@ interface Booking {
   _id: string;
   startDate: string;
 }
+interface Area {
+  _id: string;
+  periods: { _id: string; weekDay: number }[];
+}
+
+const partyRoom = async (service: Service): Promise<Area> =>
+  ((await service.as('bruno', 'GET', `${LOCALS}?name=${encodeURIComponent('Salão de Festas')}`)) as [Area])[0];
 
 /** Bruno asks for the party room on the next day on which it's free. */
-async function book(service: Service): Promise<Booking> {
-  const name = encodeURIComponent('Salão de Festas');
-  const [{ _id, periods }] = (await service.as('bruno', 'GET', `${LOCALS}?name=${name}`)) as {
-    _id: string;
-    periods: { _id: string; weekDay: number }[];
-  }[];
+async function book(service: Service, soonest = 3): Promise<Booking> {
+  const { _id, periods } = await partyRoom(service);
   const residence = (await unitNamed(service, '101A')).split('/').at(-1);
-  for (let days = 3; ; days++) {
+  for (let days = soonest; ; days++) {
     const date = new Date(today().setUTCHours(3, 0, 0, 0) + days * DAY);
     const period = periods.find(({ weekDay }) => weekDay === date.getUTCDay())?._id;
     const body = { date, period, residence, observation: 'Bodas' };
@@ -68,10 +71,20 @@ test('a janitor approves a booking, and the resident knows', async ({ service, s
   await expect(card, 'a new one comes into the open list').toHaveCount(2);
 });
 
-test('a check-in is signed and recorded once and for good', async ({ service, signIn }) => {
-  await book(service);
+test('a check-in is signed and recorded once and for good, on the day itself', async ({ service, signIn }) => {
+  const early = await book(service);
   const page = await signIn('davi');
   await openNews(page);
+  await choose(page, 'Check-in');
+  await expect(page.getByText('só pode ser registrado a partir do dia da reserva')).toBeVisible();
+  const { _id } = await partyRoom(service);
+  await service.as('bruno', 'PUT', `${LOCALS}/${_id}/reservations/${early._id}/cancel`);
+  const periods = [0, 1, 2, 3, 4, 5, 6].map((weekDay) => ({ weekDay, startHour: '04:00', endHour: '23:59' }));
+  await service.as('gil', 'PUT', `${LOCALS}/${_id}`, { periods, params: { minTimeToReserve: 0, needApproval: false } });
+  await book(service, 0);
+  await press(page, 'Pesquisar');
+  await press(page, 'Hoje');
+  await press(page, 'Filtrar');
   await choose(page, 'Check-in');
   await onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' }).click();
   await onTop(page).getByPlaceholder('Observação').nth(1).fill('Fogão engordurado');

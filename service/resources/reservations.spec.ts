@@ -224,16 +224,23 @@ it('tells the neighbours that its period is taken, and nothing else', async () =
   expect(await ask('davi', '')).toMatchObject([{ _id, residence: 'u101' }]);
 });
 
-it('is handed over and taken back once', async () => {
+it('is handed over and taken back once, from its day on', async () => {
+  rules({ needApproval: true });
   const { _id } = (await book('bruno', '11', 'noon1')).body;
   const items = [{ item: 'Grelha limpa', status: false, description: 'Falta um pé' }];
+  vi.setSystemTime(new Date('2026-05-11T04:00:00Z'));
+  expect((await as('davi').put(`${area}/${_id}/check-in`, { items })).status, 'before it is approved').toBe(400);
+  await as('gil').put(`${area}/${_id}/approve`);
+  vi.setSystemTime(new Date('2026-05-11T03:59:00Z'));
+  expect((await as('davi').put(`${area}/${_id}/check-in`, { items })).body.error).toMatch(/^WRONG_DAY: /);
+  vi.setSystemTime(new Date('2026-05-11T04:00:00Z'));
   expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
   expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
-    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-09T16:00:00.000Z' },
+    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-11T04:00:00.000Z' },
     checkOut: { checkedBy: 'davi' },
   });
 });

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
-import { badRequest, closed } from '../engine/failure';
+import { badRequest, closed, wrongDay } from '../engine/failure';
 import { markRead } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
@@ -70,6 +70,8 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   rights: WORKERS,
   run: (ctx, booking) => {
     if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
+    if (booking.status === 'PENDING') throw badRequest('The booking has not been approved');
+    if (booking.startDate!.slice(0, 10) > clock(ctx.condo.timeZone).slice(0, 10)) throw wrongDay('the booking is for a later day');
     if (booking[name]?.checkedAt) throw closed('This has been checked before');
     const now = new Date().toISOString();
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: now, checkedBy: ctx.user._id }, updatedAt: now });

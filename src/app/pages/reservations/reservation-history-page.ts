@@ -28,7 +28,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { ReportService, ReservationReportData } from '@app/services/report.service';
 import { ReservationService } from '@app/services/reservation.service';
-import { DAY } from '@app/util/dates';
+import { DAY, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
 import { NAME, UNIT } from '@app/util/selections';
@@ -293,6 +293,7 @@ export class ReservationHistoryPage implements OnInit {
 
   private async showChecklist(reservation: Reservation, type: CheckType): Promise<void> {
     const check = type === 'CHECK-IN' ? 'checkIn' : 'checkOut';
+    const isAhead = reservation.startDate.slice(0, DAY.length) > dayIn(this.condo.timeZone);
     if (reservation[check]?.checkedAt) {
       const outcome = await this.actions.run({
         loading: '',
@@ -303,6 +304,9 @@ export class ReservationHistoryPage implements OnInit {
         return;
       }
       reservation[check] = outcome.value;
+    } else if (reservation.isPending() || (isAhead && reservation.isApproved())) {
+      void this.dialogs.failure(`O ${type.toLowerCase()} só pode ser registrado a partir do dia da reserva, depois de aprovada`);
+      return;
     }
     await this.navigation.openModal('ReservationChecklistComponentPage', { reservation, type, condo: this.condo });
   }
