@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { condos } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
 import { users } from '../records/users';
@@ -28,10 +28,18 @@ it.each([
   ['far', 404, 'RECORD_GONE: Record not found'],
   ['canceled', 409, 'The package has already been closed'],
   ['mine', 200, undefined],
-  ['mine', 409, 'The package has already been closed'],
 ])('hands over the parcel "%s": %i %s', async (id, status, error) => {
   const answer = await as('bruno').put(`condos/${HOME}/package/${id}/close/qrcode`);
   expect([answer.status, answer.body.error]).toEqual([status, error]);
+});
+
+it('hands over a parcel once, and says so again to who has taken it a moment ago', async () => {
+  const take = async (name: string) => (await as(name).put(`condos/${HOME}/package/mine/close/qrcode`)).status;
+  users.set('carla', { residencesUser: ['u101', 'u202'] });
+  expect([await take('bruno'), await take('carla')]).toEqual([200, 409]);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  expect(await take('bruno')).toBe(409);
+  vi.useRealTimers();
 });
 
 it('hands over a parcel of another condo in which the person has a home', async () => {

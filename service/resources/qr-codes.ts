@@ -22,6 +22,9 @@ export function letIn(user: User, condo: string, { name: local }: Receiver = {})
 
 const printsCodes = ({ linear, hardwareParams }: Condo): boolean => !!linear?.enabled && !!hardwareParams?.['residentPrintedQrCode'];
 
+/** Milliseconds for which somebody holds the phone to a code again, because the answer got lost. */
+const TRYING = 10 * 60_000;
+
 const memberAtHome: Right = ({ user }) => has(user, user.defaultCondo, ...MEMBERS);
 
 /** What residents do by reading a code: they take a parcel from the gate, or open a door. */
@@ -38,7 +41,11 @@ export function serveQrCodes(app: FastifyInstance): void {
       if (!parcel.viewers?.residences?.some((unit) => units.includes(unit))) {
         throw forbidden('The package does not belong to user residence');
       }
-      if (parcel.status !== 'OPENED') throw new Failure(409, 'The package has already been closed');
+      if (parcel.status !== 'OPENED') {
+        const isSentAgain = parcel.updatedBy === user._id && Date.now() - Date.parse(parcel.updatedAt!) < TRYING;
+        if (parcel.status === 'CLOSED' && isSentAgain) return;
+        throw new Failure(409, 'The package has already been closed');
+      }
       occurrences.set(parcel._id, {
         status: 'CLOSED',
         receivedBy: fullName(user),
