@@ -1,5 +1,5 @@
 import type { Context } from '../engine/context';
-import { notify } from '../engine/notify';
+import { markRead, notify } from '../engine/notify';
 import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
@@ -36,4 +36,12 @@ export function tellOfRequest(ctx: Context, unit: string, person: User): void {
     createdBy: ctx.user._id,
     condoUser: cardOf(person),
   });
+}
+
+/** Once one of them has answered it, a request is no news for the others any more. Without a unit, it was for the condo. */
+export function forgetRequest(condo: string, person: string, unit?: string): void {
+  const type = unit ? 'USER-NEW-RESIDENCE-REQUESTER' : 'USER-NEW-CONDO-REQUESTER';
+  const owner = residences.get(unit)?.voter;
+  for (const id of [...peopleOf(condo, ...MANAGERS), ...(owner ? [owner] : [])])
+    markRead(id, (one) => one.type === type && one.condo === condo && one.residence === unit && one.condoUser?.['_id'] === person);
 }

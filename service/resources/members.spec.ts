@@ -26,6 +26,7 @@ describe('the people of a condo', () => {
     expect((await as('nina').put(`${people}/nina/approve`)).status).toBe(403);
     expect((await as('nina').get(people)).status).toBe(403);
     await as('gil').put(`${people}/nina/approve`);
+    expect((await as('ana').get('users/me/notifications?read=false')).body, 'an answered request').toEqual([]);
     expect(await postsOf('nina')).toEqual(['condos']);
     expect((await as('nina').get('users/me/notifications')).body).toMatchObject([{ type: 'USER-APPROVED', condo: HOME }]);
   });

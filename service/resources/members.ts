@@ -12,7 +12,7 @@ import { enter, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
 import { isInvited, type User, users } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
-import { tellOfLeaving, tellOfMember } from './member-news';
+import { forgetRequest, tellOfLeaving, tellOfMember } from './member-news';
 import { ADMIN, GATEKEEPER, give, handOver, JANITOR, take } from './posts';
 import { email } from './users';
 
@@ -85,6 +85,7 @@ export function approve(ctx: Context, person: User): void {
   if (!person.condosRequester.includes(_id)) return;
   const asked = person.residenceRequester?.condo === _id;
   placeIn(_id, person._id, 'condos');
+  forgetRequest(_id, person._id);
   if (asked) users.set(person._id, { residenceRequester: undefined });
   tellOfMember(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
 }
@@ -157,6 +158,7 @@ export function serveMembers(app: FastifyInstance): void {
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
           if (wasMember) return tellOfLeaving(ctx, person, managers(ctx));
+          if (person._id !== ctx.user._id) forgetRequest(_id, person._id);
           const message = `A administração de ${name} não aceitou sua solicitação de acesso`;
           tellOfMember(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);
         },

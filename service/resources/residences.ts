@@ -24,7 +24,7 @@ import { files } from '../records/files';
 import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../records/links';
 import { peopleIn, type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
-import { tellOfRequest } from './member-news';
+import { forgetRequest, tellOfRequest } from './member-news';
 import { approve } from './members';
 
 const voter: Right<Residence> = ({ user }, { _id }) => ownUnitsOf(user).includes(_id);
@@ -62,6 +62,7 @@ function admit(ctx: Context, unit: Residence): void {
   const who = person(ctx, true);
   if (unit.users.includes(who._id)) return;
   joinUnit(unit._id, who._id);
+  forgetRequest(ctx.condo._id, who._id, unit._id);
   const { resident, residence } = wordsOf(ctx.condo);
   tell(ctx, 'USER-NEW-RESIDENCE-USER', `Novo ${resident} na(o) ${residence}`, unit, who, `agora faz parte da(o) ${residence}`);
 }
@@ -128,7 +129,9 @@ export function serveResidences(app: FastifyInstance): void {
         rights: [...MANAGERS, voter],
         run: (ctx, unit) => {
           const id = ctx.params['user']!;
-          if (unit.requesters.includes(id)) leaveUnit(unit._id, id, false);
+          if (!unit.requesters.includes(id)) return;
+          leaveUnit(unit._id, id, false);
+          forgetRequest(ctx.condo._id, id, unit._id);
         },
       },
       'PUT :id/users/:user/voter': {
