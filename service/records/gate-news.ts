@@ -1,12 +1,20 @@
-import { announceChange } from '../engine/notify';
+import { announceChange, markRead } from '../engine/notify';
 import { peopleOf, WORKERS } from '../engine/rights';
 import type { Occurrence } from './occurrences';
 import { peopleIn } from './residences';
 
+/** Those on both sides of the counter who see it. */
+function peopleAround(...records: Occurrence[]): string[] {
+  const units = records.flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
+  return [...new Set([...peopleOf(records[0]!.condo!, ...WORKERS), ...units.flatMap(peopleIn)])];
+}
+
 /** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
 export function announceRecord(one: Occurrence, before = one): void {
-  const { _id, condo } = one;
-  const units = [one, before].flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
-  const people = [...peopleOf(condo!, ...WORKERS), ...units.flatMap(peopleIn)];
-  void announceChange(people, { type: 'GATE-RECORD-CHANGED', occurrence: _id });
+  void announceChange(peopleAround(one, before), { type: 'GATE-RECORD-CHANGED', occurrence: one._id });
+}
+
+/** Nobody has to look for what has ended: the lists show what is open. */
+export function forgetRecord(one: Occurrence, people = peopleAround(one)): void {
+  for (const person of people) markRead(person, ({ occurrence }) => occurrence === one._id);
 }

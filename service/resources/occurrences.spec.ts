@@ -127,6 +127,8 @@ describe('an occurrence', () => {
     await as('davi').put(`${list}/${body._id}`, { viewers: { residences: ['u202'] } });
     expect([await news('bruno'), await news('carla')]).toEqual([0, 1]);
     expect((await as('bruno').get(`${list}/${body._id}`)).status).toBe(404);
+    await as('davi').put(`${list}/${body._id}`, { status: 'CLOSED', receivedBy: 'Carla' });
+    expect(await news('carla'), 'once it is handed over').toBe(0);
   });
 
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {

@@ -4,7 +4,7 @@ import { localNow } from '../engine/days';
 import { badRequest, forbidden, leftUnit } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
-import { announceChange, markRead, notify, readersOf } from '../engine/notify';
+import { announceChange, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -12,7 +12,7 @@ import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { contacts } from '../records/contacts';
-import { announceRecord } from '../records/gate-news';
+import { announceRecord, forgetRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
@@ -82,10 +82,6 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
-function forgetNews({ _id }: Occurrence, people: string[]): void {
-  for (const person of people) markRead(person, ({ occurrence }) => occurrence === _id);
-}
-
 /** What stands in the open lists of others follows. */
 function announcePost(one: Occurrence, before = one): void {
   void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', occurrence: one._id });
@@ -138,18 +134,19 @@ export function serveOccurrences(app: FastifyInstance): void {
     updated: (ctx, one, before) => {
       if (one.type === 'GATE') announceRecord(one, before);
       else announcePost(one, before);
+      if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') forgetRecord(one);
       // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const [told, present] = [concerned(before), concerned(one)];
       const former = told.filter((id) => !present.includes(id));
-      forgetNews(one, former);
+      forgetRecord(one, former);
       const others = present.filter((id) => !told.includes(id));
       if (others.length) announce(ctx, one, others);
     },
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
       if (one.type === 'GATE') {
-        forgetNews(one, concerned(one));
+        forgetRecord(one);
         announceRecord(one);
       } else {
         announcePost(one);

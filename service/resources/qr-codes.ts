@@ -4,7 +4,7 @@ import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
-import { announceRecord } from '../records/gate-news';
+import { announceRecord, forgetRecord } from '../records/gate-news';
 import { hardwareEvents } from '../records/hardware-events';
 import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
@@ -52,6 +52,7 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedBy: user._id,
         updatedAt: new Date().toISOString(),
       });
+      forgetRecord(parcel);
       announceRecord(parcel);
     },
   });
