@@ -59,8 +59,30 @@ describe('an unread notification', () => {
   const ADVICE = { type: 'ADVICE' };
   const PARCEL = { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['r2'] } };
 
+  /** The tiles with a number. */
+  function countedOn(one: Notification, user: User): string {
+    const only = (isOfKind: boolean) => (isOfKind ? [one] : []);
+    const unread = {
+      feedNotifications: only(one.isFeedNotification([])),
+      gateNotifications: only(one.isGateNotification()),
+      condoResidentsNotifications: only(one.isCondoResidentsNotification()),
+      condoResidencesNotifications: only(one.isCondoResidencesNotification()),
+      reservationNotifications: only(one.isReservationNotification()),
+      advertisesNotifications: only(one.isAdvertiseNotification()),
+      residenceNotifications: only(one.isCondoResidencesNotification()),
+      maintenanceAlerts: only(one.type === 'MAINTENANCE-ACTION-EXECUTION-ALERT'),
+      ticketNotifications: only(one.isMaintenanceNotification()),
+    };
+    return Object.entries(withUnread(buildDashboards(user), unread, user))
+      .flatMap(([section, tiles]) =>
+        tiles.filter(({ notifications }) => notifications?.length).map(({ name }) => `${section.replace('Dashboard', '')} ${name}`),
+      )
+      .join(', ');
+  }
+
   it.each<[string, string, Json | undefined, string, string]>([
     ['condos', 'OCCURRENCE-NEW', ADVICE, 'condomino Avisos', 'AdvicesPage'],
+    ['condosGatekeeper', 'OCCURRENCE-NEW', ADVICE, 'gate Avisos, janitor Avisos, condomino Avisos', 'AdvicesPage'],
     ['condos', 'COMMENT-NEW', { type: 'PRIVATE' }, 'admin Ocorrências', 'PrivatesPage'],
     ['condos', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas, condomino Encomendas', 'DeliveriesPage'],
     ['condosAdmin', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas', 'GateDeliveryPage'],
@@ -74,9 +96,9 @@ describe('an unread notification', () => {
     ['condosAdmin', 'COMMENT-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', 'GateOccurrenceListPage'],
     ['condos', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', ''],
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
-    ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
-    ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
-    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
+    ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoResidentsPage'],
+    ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoListPage'],
+    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoListPage'],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
     ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
     [
@@ -114,28 +136,15 @@ describe('an unread notification', () => {
   ])('for one of %s, %s on %j, counts on "%s" and opens "%s"', (role, type, occurrence, counted, page) => {
     const user = person(role);
     const one = news(type, occurrence);
-    const only = (isOfKind: boolean) => (isOfKind ? [one] : []);
-    const dashboards = buildDashboards(user);
-    const filled = withUnread(
-      dashboards,
-      {
-        feedNotifications: only(one.isFeedNotification([])),
-        gateNotifications: only(one.isGateNotification()),
-        condoResidentsNotifications: only(one.isCondoResidentsNotification()),
-        condoResidencesNotifications: only(one.isCondoResidencesNotification()),
-        reservationNotifications: only(one.isReservationNotification()),
-        advertisesNotifications: only(one.isAdvertiseNotification()),
-        residenceNotifications: only(one.isCondoResidencesNotification()),
-        maintenanceAlerts: only(type === 'MAINTENANCE-ACTION-EXECUTION-ALERT'),
-        ticketNotifications: only(one.isMaintenanceNotification()),
-      },
-      user,
-    );
-    const tiles = Object.entries(filled).flatMap(([section, list]) =>
-      list.filter(({ notifications }) => notifications?.length).map(({ name }) => `${section.replace('Dashboard', '')} ${name}`),
-    );
-    expect(tiles.join(', ')).toBe(counted);
-    expect(tileFor(one, dashboards, user)?.page ?? '').toBe(page);
+    expect(countedOn(one, user)).toBe(counted);
+    expect(tileFor(one, buildDashboards(user), user)?.page ?? '').toBe(page);
+  });
+
+  it('of a booking counts until its day is over', () => {
+    const booked = (startDate: string) =>
+      new Notification({ _id: 'n1', type: 'RESERVATION-APPROVED', reservation: { _id: 'b1', startDate } });
+    expect(countedOn(booked('2020-05-10T14:00:00.000Z'), person('condos'))).toBe('');
+    expect(countedOn(booked('2999-05-10T14:00:00.000Z'), person('condos'))).toBe('condomino Reservas');
   });
 
   it('of any type leads the management somewhere', () => {

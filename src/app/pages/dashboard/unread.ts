@@ -3,6 +3,7 @@ import { GateOccurrence, Occurrence } from '@app/models/occurrence';
 import { isManager, User } from '@app/models/user';
 import { PageName } from '@app/pages';
 import type { PushNotificationService } from '@app/services/push-notification.service';
+import { dayIn } from '@app/util/dates';
 import { Dashboards, DashboardTile, isShownTo } from './tiles';
 
 const { TYPES } = Notification;
@@ -43,24 +44,28 @@ type Unread = Pick<
 
 /**
  * Puts the unread notifications onto the tiles. A feature that stands in several sections counts in one of them; only
- * what happens at the gate and bookings count wherever somebody works on them.
+ * what happens at the gate and bookings count wherever somebody works on them. What no page would show has no number.
  */
 export function withUnread(dashboards: Dashboards, unread: Unread, user: User): Dashboards {
   const units = new Set(user.getResidences().map(({ _id }) => _id));
   const isOwn = ({ occurrence }: Notification) => user.isUser() || !!occurrence?.viewers.residences.some(({ _id }) => units.has(_id));
   const feed = (type: string) => unread.feedNotifications.filter(({ occurrence }) => occurrence?.type === type);
   const gate = (subType: string) => unread.gateNotifications.filter(({ occurrence }) => subTypeOf(occurrence) === subType);
-  const people = (areResidents: boolean) =>
-    unread.condoResidentsNotifications.filter(({ type }) => RESIDENT_CHANGES.includes(type) === areResidents);
-  const bookings = (areStaff: boolean) => unread.reservationNotifications.filter(({ type }) => BOOKING_CHANGES.includes(type) === areStaff);
+  const today = dayIn(user.defaultCondo?.timeZone ?? null);
+  const bookings = (areStaff: boolean) =>
+    unread.reservationNotifications.filter(
+      ({ type, reservation }) => BOOKING_CHANGES.includes(type) === areStaff && (reservation?.['startDate'] ?? today) >= today,
+    );
+  const isResident = isShownTo(user).condominoDashboard;
 
   const counted: Record<keyof Dashboards, Record<string, Notification[]>> = {
     adminDashboard: {
       PRIVATE: feed('PRIVATE'),
-      'CONDO-RESIDENTS-NOTIFICATIONS': people(true),
+      'CONDO-RESIDENTS-NOTIFICATIONS': unread.condoResidentsNotifications.filter(({ type }) => RESIDENT_CHANGES.includes(type)),
       'CONDO-RESIDENCES-NOTIFICATIONS': unread.condoResidencesNotifications,
     },
     gateDashboard: {
+      ADVICE: isResident ? [] : feed('ADVICE'),
       ACCESS: gate('ACCESS'),
       DELIVERY: gate('DELIVERY'),
       GATE: [...gate('NOISE'), ...gate('OTHER')],
@@ -68,6 +73,7 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
     },
     janitorDashboard: {
+      ADVICE: isResident ? [] : feed('ADVICE'),
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
       'MAINTENANCE-ACTION-EXECUTION-ALERT': unread.maintenanceAlerts,
       'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
@@ -78,7 +84,6 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       ACCESS: gate('ACCESS').filter(isOwn),
       DELIVERY: gate('DELIVERY').filter(isOwn),
       'ADVERTISE-NEW': unread.advertisesNotifications,
-      'MY-CONDO-NOTIFICATIONS': people(false),
       'USER-RESERVATION-NOTIFICATIONS': bookings(false),
       'USER-RESIDENCES-NOTIFICATIONS': unread.residenceNotifications,
       // New ones are for those who see to them.
