@@ -20,8 +20,11 @@ import { Timeline } from '@app/core/timeline';
 import { PlainText } from '@app/components/rich-text/plain-text';
 import { FaceDirective } from '@app/directives/face.directive';
 import { GateNotebookEvent, NotebookPriority } from '@app/models/gate-notebook-event';
+import { Notification } from '@app/models/notification';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { GateNotebookService } from '@app/services/gate-notebook.service';
+import { readWhileOpen } from '@app/services/notification-badges';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { Query, withinDays } from '@app/util/query';
 import { AUTHOR } from '@app/util/selections';
 
@@ -56,6 +59,7 @@ export class GateNotebookPage {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly notebook = inject(GateNotebookService);
+  private readonly push = inject(PushNotificationService);
   private readonly user = inject(SessionService).user!;
   protected readonly condo = injectCondo();
 
@@ -80,6 +84,10 @@ export class GateNotebookPage {
   private readonly once = new OnceInThread(this.log.entries);
 
   constructor() {
+    const { GATE_NOTEBOOK_MESSAGE_NEW } = Notification.TYPES;
+    readWhileOpen(() =>
+      this.push.allNotifications.filter((one) => one.type === GATE_NOTEBOOK_MESSAGE_NEW && one.isFromCondo(this.condo._id)),
+    );
     onEvent('GATE-NOTEBOOK-CHANGED', () => void this.log.catchUp());
   }
 
