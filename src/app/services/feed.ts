@@ -54,7 +54,7 @@ export abstract class Feed<T extends { _id: string }> {
   }
 
   /** Shows listed records as they are now, each in its place; what no longer passes the filter goes. */
-  protected async renew(ids: string[]): Promise<void> {
+  async renew(ids: string[]): Promise<void> {
     if (!ids.length) {
       return;
     }

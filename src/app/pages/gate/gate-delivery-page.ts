@@ -36,14 +36,17 @@ export class GateDeliveryPage {
   protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
   /** Whether the cards below the screen's edge are drawn too. */
   protected readonly isSettled = signal(false);
-  /** A resident may have taken a parcel meanwhile. */
-  private isStale = true;
+  /** The parcel whose code was shown: its resident may have taken it. */
+  private offered: string[] = [];
 
   ionViewWillEnter(): void {
-    if (this.isStale || this.feed.list.status.isError()) {
-      this.isStale = false;
+    const { status } = this.feed.list;
+    if (status.isSuccess()) {
+      void this.feed.renew(this.offered);
+    } else if (!status.isDownloading()) {
       void this.feed.load();
     }
+    this.offered = [];
   }
 
   ionViewDidEnter(): void {
@@ -65,12 +68,12 @@ export class GateDeliveryPage {
 
   protected async showCloseOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
     if (await this.navigation.ask('CloseDeliveryPage', { occurrence })) {
-      await this.feed.load();
+      await this.feed.renew([occurrence._id]);
     }
   }
 
   protected async showCloseQRCodeOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
-    this.isStale = true;
+    this.offered = [occurrence._id];
     await this.navigation.push('CloseQRCodeDeliveryPage', { occurrence });
   }
 

@@ -96,7 +96,7 @@ export class GateOccurrenceListPage {
       ? await this.navigation.ask('CloseDeliveryPage', { occurrence })
       : await this.navigation.ask('CloseGenericPage', { occurrence });
     if (isClosed) {
-      await this.feed.load();
+      await this.feed.renew([occurrence._id]);
     }
   }
 
