@@ -145,6 +145,10 @@ test('what the management decides holds at once for a resident who has the app o
   await onTop(page).locator('button[contactRow]', { hasText: 'Wagner Leal' }).click();
   await press(page, 'Selecionar');
   await expect(page.getByText('Você selecionou um visitante sem documento cadastrado')).toBeVisible();
+  await onTop(page).getByRole('textbox', { name: 'Digite o RG' }).fill('123456789');
+  await press(page, 'Atualizar');
+  await press(page, 'Selecionar');
+  await expect(page.locator('contacts-picker-page')).toHaveCount(0);
 });
 
 async function turnTo(page: Page, offset: number): Promise<void> {

@@ -95,10 +95,12 @@ export class ContactsPickerPage {
 
   protected async dismissWithData(): Promise<void> {
     const contacts = [...this.selectedContacts().values()];
+    const incomplete = this.residentMustRegisterVisitorDocument && contacts.find(({ ids }) => !ids.length);
     if (!contacts.length) {
       await this.dialogs.toast('Selecione ao menos uma pessoa', 2500);
-    } else if (this.residentMustRegisterVisitorDocument && contacts.some(({ ids }) => !ids.length)) {
-      await this.dialogs.toast('Você selecionou um visitante sem documento cadastrado', 2500);
+    } else if (incomplete) {
+      void this.dialogs.toast('Você selecionou um visitante sem documento cadastrado', 2500);
+      await this.openForm(incomplete);
     } else {
       await this.page.close(contacts);
     }
@@ -170,6 +172,10 @@ export class ContactsPickerPage {
     }
   }
 
+  protected retry(): void {
+    void (this.register.text() ? this.condoContacts.load() : this.getLastAuthorizedVisitors());
+  }
+
   private lookedFor(): Contact | undefined {
     const [firstName, ...lastNames] = this.register.newcomer().split(' ');
     return firstName ? new CondoContact({ firstName, lastName: lastNames.join(' '), type: 'VISITOR' }) : undefined;
@@ -206,7 +212,11 @@ export class ContactsPickerPage {
     const query = {
       $select: 'condoContacts type',
       $populate: [
-        { path: 'condoContacts', select: 'firstName lastName ids picture', populate: { path: 'picture', select: 'url thumbnail' } },
+        {
+          path: 'condoContacts',
+          select: 'firstName lastName ids picture type phones emails',
+          populate: { path: 'picture', select: 'url thumbnail' },
+        },
       ],
       $sort: '-createdAt',
       $limit: 20,
