@@ -19,9 +19,9 @@ export function escapePattern(text: string): string {
   return text.replace(/[\\^$.*+?()[\]{}|]/g, String.raw`\$&`);
 }
 
-/** The condition for a field in which the text stands somewhere, in capitals or not. */
+/** The condition for a field in which the text stands somewhere, in capitals or not. Phones leave a blank behind each word that they propose. */
 export function containing(text: string, toPattern = escapePattern): Query {
-  return { $regex: toPattern(text), $options: 'i' };
+  return { $regex: toPattern(text.trim()), $options: 'i' };
 }
 
 /** The condition for a moment that lies on one of these days here. */

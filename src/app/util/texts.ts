@@ -14,6 +14,12 @@ export function stripAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }
 
+/** Whether the text holds what was typed into a search, with or without the hyphen of a plate. */
+export function holds(text: string | undefined, typed: string): boolean {
+  const [whole, part] = [text ?? '', typed].map((one) => one.trim().toLowerCase().replaceAll('-', ''));
+  return whole.includes(part);
+}
+
 /** A search key: lower-case letters and digits alone. */
 export function removeAccents(text: string | null | undefined): string {
   return stripAccents((text ?? '').toLowerCase())

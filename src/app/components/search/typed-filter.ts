@@ -2,6 +2,7 @@ import { computed, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { debounceTime } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
+import { holds } from '@app/util/texts';
 
 /**
  * Filters a list that is there already by what is typed into an `app-search`, once nobody has typed for a moment. To be
@@ -36,6 +37,6 @@ export class TypedFilter {
   /** Whether one of the texts holds what is looked for. */
   finds(...texts: readonly (string | undefined)[]): boolean {
     const term = this.term();
-    return !term || texts.some((text) => text?.toLowerCase().includes(term));
+    return !term || texts.some((text) => holds(text, term));
   }
 }

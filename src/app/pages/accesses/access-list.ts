@@ -12,6 +12,7 @@ import { AccessService } from '@app/services/access.service';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query, withinDays } from '@app/util/query';
+import { holds } from '@app/util/texts';
 
 const PERSON = 'firstName lastName picture';
 const PICTURE = { path: 'picture', select: 'url thumbnail' };
@@ -44,8 +45,8 @@ export class AccessList {
   /** Finds people, their kind, or entries and exits, among what is loaded. */
   readonly term = signal('');
   private readonly found = computed(() => {
-    const [all, term] = [this.accesses.value() ?? [], this.term().toLowerCase()];
-    return term.trim() ? all.filter((access) => textsOf(access).some((text) => text.toLowerCase().includes(term))) : all;
+    const [all, term] = [this.accesses.value() ?? [], this.term()];
+    return term.trim() ? all.filter((access) => textsOf(access).some((text) => holds(text, term))) : all;
   });
   readonly rows = new GrowingList(this.found, { isWhole: () => !!this.term().trim() });
 

@@ -24,12 +24,24 @@ import { AdFilter, NO_FILTER } from './ad-feed';
     <app-header title="Filtros"><ion-button end (click)="dismissWithData()">Filtrar</ion-button></app-header>
     <ion-content>
       <div class="page-column">
-        <app-field label="Título ou descrição" placeholder="Pesquisar" [clearable]="true" [control]="fields.term" />
+        <app-field
+          label="Título ou descrição"
+          placeholder="Pesquisar"
+          [clearable]="true"
+          [control]="fields.term"
+          (keyup.enter)="dismissWithData()"
+        />
         <app-choice-buttons label="Ordenação por" [choices]="orders" [control]="fields.$sort" />
         <app-choice-buttons label="Selecione o tipo de anúncio" [choices]="scopes" [control]="fields.adType" />
         <app-select-field label="Selecione a categoria" cancelText="Cancelar" [choices]="categories" [control]="fields.category" />
         @if (scope() === 'PUBLIC_ADS') {
-          <app-field label="Localização" placeholder="Digite uma cidade" [clearable]="true" [control]="fields.city" />
+          <app-field
+            label="Localização"
+            placeholder="Digite uma cidade"
+            [clearable]="true"
+            [control]="fields.city"
+            (keyup.enter)="dismissWithData()"
+          />
         }
         <app-choice-buttons label="Condição" [choices]="conditions" [control]="fields.state" />
       </div>

@@ -10,7 +10,7 @@ it.each([
   ['Ana  Clara', { $and: [word('[a,á,à,ä,ã,â]n[a,á,à,ä,ã,â]'), word(''), word('[c, ç]l[a,á,à,ä,ã,â]r[a,á,à,ä,ã,â]')] }],
   ['Antônio', { $and: [word('[a,á,à,ä,ã,â]ntôn[i,í,ï][o,ó,ö,ò,õ]')] }],
   ['Maria 2', document('Maria 2')],
-  [' 529.98', document(String.raw` 529\.98`)],
+  [' 529.98', document(String.raw`529\.98`)],
 ])('searches the register for "%s"', (text, filter) => expect(contactFilter(text)).toEqual(filter));
 
 it('looks for the digits alone of what can only be a number', () => {

@@ -28,7 +28,7 @@ it('asks for what was found since the day on which the period begins here', asyn
     ['LAST_MONTH', new Date(2026, 1, 28)],
     ['LAST_YEAR', new Date(2025, 2, 31)],
   ] as const) {
-    feed.filter.setValue({ searchText: 'Chave (azul', searchStatus: '', searchDate });
+    feed.filter.setValue({ searchText: 'Chave (azul ', searchStatus: '', searchDate });
     await feed.applyFilter();
     const title = { $regex: 'Chave \\(azul', $options: 'i' };
     expect(getLostAndFound).toHaveBeenLastCalledWith('c1', { title, foundAt: { $gte }, ...rest });

@@ -45,7 +45,7 @@ describe('a register of the whole condo', () => {
     [true, '', 30],
     [true, '  ', 30],
     [true, 'abc 10', 10],
-    [true, ' 10', 10],
+    [true, ' ab-c 10 ', 10],
     [true, '1*', 60],
     [false, ' ', 60],
     [false, '*', 0],

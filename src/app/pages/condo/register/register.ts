@@ -6,7 +6,7 @@ import { Loaded } from '@app/core/loaded';
 import { SessionService } from '@app/core/session.service';
 import { isManager } from '@app/models/user';
 import { withRemoved, withReplaced } from '@app/util/lists';
-import { capitalizeText } from '@app/util/texts';
+import { capitalizeText, holds } from '@app/util/texts';
 
 const FIRST_ROWS = 30;
 const MORE_ROWS = 20;
@@ -50,7 +50,7 @@ export class Register<T extends { _id: string }> {
   /** Somebody is typing. */
   readonly searching = signal(false);
   readonly hasMore = computed(
-    () => !this.searching() && this.loaded.status.isSuccess() && !this.termOf(this.search()) && this.shown().length < this.all().length,
+    () => !this.searching() && this.loaded.status.isSuccess() && !this.search().trim() && this.shown().length < this.all().length,
   );
   readonly canWrite = computed(() => isManager(this.session.user));
 
@@ -89,11 +89,11 @@ export class Register<T extends { _id: string }> {
   searchNow(): void {
     clearTimeout(this.timer);
     this.searching.set(false);
-    const text = this.search();
+    const text = this.search().trim();
     if (text !== this.searched) {
       this.searched = text;
       if (this.loaded.status.isSuccess()) {
-        this.shown.set(this.find(this.termOf(text)));
+        this.shown.set(this.find(text));
       }
     }
   }
@@ -162,17 +162,11 @@ export class Register<T extends { _id: string }> {
     this.shown.update(step);
   }
 
-  private termOf(text: string): string {
-    return this.options.isLarge && !text.trim() ? '' : text.toLowerCase();
-  }
-
   private find(term: string): readonly T[] {
     const { isLarge, textsOf } = this.options;
     if (!term) {
-      return this.all().slice(0, FIRST_ROWS);
+      return isLarge ? this.all().slice(0, FIRST_ROWS) : this.all();
     }
-    return isLarge && term.includes('*')
-      ? this.all()
-      : this.all().filter((record) => textsOf(record).some((text) => text?.toLowerCase().includes(term)));
+    return isLarge && term.includes('*') ? this.all() : this.all().filter((record) => textsOf(record).some((text) => holds(text, term)));
   }
 }

@@ -21,6 +21,7 @@ import { Loaded } from '@app/core/loaded';
 import type { PageAnswer } from '@app/core/paged-list';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
+import { holds } from '@app/util/texts';
 import { SessionService } from '@app/core/session.service';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
 
@@ -89,7 +90,7 @@ export class ResidencePickerModal {
   protected readonly searching = signal(false);
   protected readonly filteredResidences = computed(() => {
     const [all, term] = [this.residences.value() ?? [], this.term()];
-    return isFilter(term) ? all.filter(({ identification }) => identification.toLowerCase().includes(term)) : all;
+    return isFilter(term) ? all.filter(({ identification }) => holds(identification, term)) : all;
   });
   private readonly rows = linkedSignal({
     source: () => [this.term(), this.residences.value()] as const,
