@@ -156,7 +156,8 @@ test('an ad waits for ten pictures on a slow line; without a unit there is none'
   await expect(onTop(carla).getByRole('button', { name: 'Salvar' })).toBeDisabled();
   isSlow = false;
   await press(carla, 'Salvar');
-  await expect(rows(carla).first()).toHaveText('Bicicleta aro 29');
+  // It isn't public.
+  await expect(rows(carla).filter({ hasText: 'Caixa de transporte' })).toBeVisible();
   const [ad] = await adNamed(service, 'Caixa de transporte para gatos');
   expect(ad!['pictures']).toHaveLength(11);
 

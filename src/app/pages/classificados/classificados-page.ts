@@ -114,13 +114,15 @@ export class ClassificadosPage implements OnInit {
   }
 
   private async openForm(ad?: Advertise): Promise<void> {
-    if (await this.navigation.openModal('CreateClassificadoPage', { ad })) {
-      await this.feed.resetFilter('PUBLIC_ADS');
+    const saved = await this.navigation.openModal('CreateClassificadoPage', { ad });
+    if (saved) {
+      // Where it stands now.
+      await this.feed.resetFilter(saved.ad.public ? 'PUBLIC_ADS' : 'MY_CONDO_ADS');
     }
   }
 
   private async deleteAd({ _id }: Advertise): Promise<void> {
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       confirm: { title: 'Remover anúncio', message: 'Deseja remover este anúncio?', destructive: true },
       loading: 'Removendo...',
       request: () => this.ads.delete(this.feed.condo._id, _id),
@@ -129,8 +131,11 @@ export class ClassificadosPage implements OnInit {
       successDuration: 3000,
       failure: () => ({ title: '', message: 'Não foi possível remover o anúncio, tente novamente...', button: 'OK' }),
     });
-    if (done) {
+    if (outcome.done) {
       this.feed.list.remove(_id);
+    } else if (outcome.error) {
+      // On a slow line it may be gone all the same.
+      await this.feed.renew([_id]);
     }
   }
 }
