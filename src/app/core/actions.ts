@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
+import { onceOnline } from '@app/device/connection';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
 import { topPage } from './overlays';
@@ -124,6 +125,11 @@ export function renewAfterLateActions<T>(read: () => Observable<T>, show: (recor
 /** The time-out that almost every request of the app has. */
 export function withTimeout<T>(request: Observable<T>, milliseconds = 10_000): Observable<T> {
   return milliseconds ? request.pipe(timeout({ each: milliseconds, with: () => AppError.throwTimeoutError() })) : request;
+}
+
+/** What the service holds by now, for a list that follows in silence: nobody would ask again, so it comes once there is a line. */
+export function latestOf<T>(request: Observable<T>): Promise<T | undefined> {
+  return firstValueFrom(withTimeout(request).pipe(onceOnline())).catch(() => undefined);
 }
 
 /** The answer of a request within its time-out; whoever asks reports the failure. */

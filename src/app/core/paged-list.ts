@@ -2,7 +2,7 @@ import { computed, signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
-import { answerOf } from './actions';
+import { answerOf, latestOf } from './actions';
 
 export interface PageRequest {
   /** From 0. */
@@ -75,7 +75,7 @@ export class PagedList<T extends { _id: string }> {
    */
   async catchUp(): Promise<void> {
     const { run, removals } = this;
-    const answer = await this.ask(0).catch(() => undefined);
+    const answer = await latestOf(this.pageOf(0));
     if (!answer || run !== this.run || !this.status.isSuccess()) {
       return;
     }
@@ -175,7 +175,11 @@ export class PagedList<T extends { _id: string }> {
   }
 
   private ask(page: number): Promise<PageAnswer<T>> {
-    return answerOf(this.request({ page, limit: this.limit, search: this.search().trim() }));
+    return answerOf(this.pageOf(page));
+  }
+
+  private pageOf(page: number): Observable<PageAnswer<T>> {
+    return this.request({ page, limit: this.limit, search: this.search().trim() });
   }
 
   /** Records that moved on to a later page meanwhile are shown already. */

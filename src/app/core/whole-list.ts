@@ -1,6 +1,6 @@
 import { linkedSignal } from '@angular/core';
 import { withRemoved, withReplaced } from '@app/util/lists';
-import { answerOf } from './actions';
+import { latestOf } from './actions';
 import { Loaded } from './loaded';
 
 /** A list that comes whole, is searched on the phone, and follows what is added, changed and removed in it. */
@@ -25,7 +25,7 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
   async catchUp(): Promise<void> {
     const asked = ++this.asked;
     const before = this.value();
-    const latest = await answerOf(this.request()).catch(() => undefined);
+    const latest = await latestOf(this.request());
     if (!latest || asked !== this.asked || !this.status.isSuccess()) {
       return;
     }

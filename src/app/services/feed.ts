@@ -1,7 +1,7 @@
 import { effect, inject, Signal, signal, untracked } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { debounceTime, Observable, Subject } from 'rxjs';
-import { answerOf } from '@app/core/actions';
+import { latestOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
@@ -59,7 +59,7 @@ export abstract class Feed<T extends { _id: string }> {
       return;
     }
     const query = { ...this.query, _id: { $in: ids }, $limit: ids.length };
-    const answer = await answerOf(this.request(this.condo._id, query)).catch(() => undefined);
+    const answer = await latestOf(this.request(this.condo._id, query));
     for (const id of answer ? ids : []) {
       const record = answer!.items.find(({ _id }) => _id === id);
       if (record) {
