@@ -20,8 +20,8 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-list',
-  // What couldn't be loaded comes by itself once the phone has its line back.
-  host: { '(window:online)': 'list().status.isError() && list().refresh()' },
+  // What couldn't be read anew comes by itself once the phone has its line back. In place of an empty list stands a page state, which does the same.
+  host: { '(window:online)': 'list().status.isError() && list().items().length && list().refresh()' },
   imports: [IonButton, IonProgressBar, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState, PullPlaceDirective],
   template: `
     <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">

@@ -12,8 +12,8 @@ addIcons({ cloudOfflineOutline, refresh });
 /** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */
 @Component({
   selector: 'app-page-state',
-  // Anywhere on it counts: people tap the icon and the text as well.
-  host: { '(click)': 'canRetry() && retry.emit()' },
+  // Anywhere on it counts: people tap the icon and the text as well. What couldn't be loaded comes by itself once the phone has its line back.
+  host: { '(click)': 'canRetry() && retry.emit()', '(window:online)': 'canRetry() && retry.emit()' },
   imports: [IonButton, IonIcon, IonSpinner],
   template: `
     @if (kind() === 'loading') {
