@@ -32,7 +32,7 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
           [value]="text()"
           (ionInput)="text.set($event.detail.value ?? '')"
         />
-        <ion-button fill="clear" aria-label="Enviar" [disabled]="!canSend()" (click)="send.emit()">
+        <ion-button fill="clear" aria-label="Enviar" [disabled]="!canSend() || !text().trim()" (click)="send.emit()">
           @if (isBusy()) {
             <ion-spinner slot="icon-only" aria-hidden="true" />
           } @else {
