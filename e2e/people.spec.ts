@@ -101,6 +101,8 @@ test('a new role counts at once in every open window', async ({ signIn }) => {
 
   await openPerson(another, 'Carla Menezes');
   await giveRole(ana, 'Síndico');
+  await expect(onTop(ana).filter({ hasText: 'Você perderá os privilégios' })).toBeVisible();
+  await press(ana, 'Sim');
   for (const window of [ana, another]) {
     await expect(sections(window).first()).toHaveText('Menu');
   }

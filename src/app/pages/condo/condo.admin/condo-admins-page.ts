@@ -9,6 +9,7 @@ import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { User } from '@app/models/user';
+import { handOverQuestion } from '@app/pages/condo/hand-over';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Post, StaffGroups } from '@app/pages/condo/staff-groups';
 import { CondoService } from '@app/services/condo.service';
@@ -66,15 +67,10 @@ export class CondoAdminsPage {
   }
 
   protected async changeCondoOwner(): Promise<void> {
-    const { condo, resident } = this.words;
     const person = await this.pick([]);
     if (person) {
       await this.change({
-        confirm: {
-          title: 'Atenção',
-          message: `Você realmente gostaria de definir ${person.name} como o síndico deste(a) ${condo.singular}?\nVocê perderá os privilégios e seu perfil será redefinido para ${resident.singular}.`,
-          destructive: true,
-        },
+        confirm: handOverQuestion(person.name, this.words),
         loading: 'Alterando síndico...',
         request: () => this.condoService.changeCondoOwner(this.condo._id, person._id),
         failure: 'Não foi possível alterar o síndico, tente novamente.',

@@ -28,6 +28,7 @@ import { Json, listOf, recordOf, Source } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
 import { isManager, Role, User } from '@app/models/user';
+import { handOverQuestion } from '@app/pages/condo/hand-over';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
@@ -178,6 +179,7 @@ export class CondoResidentDetailsPage implements OnInit {
     }
     person.role = role;
     const { done } = await this.actions.run({
+      confirm: role === 'OWNER' ? handOverQuestion(person.fullName, this.words) : undefined,
       loading: 'Processando...',
       request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
       failure: 'Somente o síndico pode executar esta ação.',
