@@ -31,7 +31,9 @@ describe('comments', () => {
     ['parcel', 'bruno', 200, 'ana gil caio'],
     ['notice', 'eva', 404, 'ana gil caio davi bruno'],
   ])('on "%s" from %s: %i, told to "%s"', async (where, name, status, expected) => {
-    expect((await say(name, where)).status).toBe(status);
+    const answer = await say(name, where);
+    expect(answer.status).toBe(status);
+    if (status === 403) expect(answer.body.error).toMatch(/^COMMENTS_BLOCKED: /);
     expect(await told(where)).toBe(expected);
   });
 

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
+import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
 import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { author, MANAGERS, MEMBERS, peopleOf, STAFF } from '../engine/rights';
+import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
 import { type Occurrence, occurrences } from '../records/occurrences';
@@ -14,12 +15,14 @@ import { concerned } from './occurrences';
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
 const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);
 
+const sees: Right = (ctx) => !!place(ctx);
+
 /** Blocked comments are left to the administration. The condo's switch is for what everybody reads, not for messages between a few. */
-function mayWrite(ctx: Context): boolean {
+function isBlocked(ctx: Context): boolean {
   const { type, params } = place(ctx);
   const own = params?.commentsModeration ?? 'CONDO_DEFAULT';
   const fromCondo = type === 'PRIVATE' || type === 'GATE' ? 'NONE' : ctx.condo.params?.commentsModeration;
-  return ctx.is(...MANAGERS) || (own === 'CONDO_DEFAULT' ? fromCondo : own) !== 'REQUIRED';
+  return !ctx.is(...MANAGERS) && (own === 'CONDO_DEFAULT' ? fromCondo : own) === 'REQUIRED';
 }
 
 /** At the gate, messages go to the other side of the counter. */
@@ -34,14 +37,15 @@ export function serveComments(app: FastifyInstance): void {
   serve(app, {
     collection: comments,
     paths: 'condos/:condo/occurrences/:occurrence/comments',
-    rights: { list: MEMBERS, create: [mayWrite], update: [author], remove: [author] },
+    rights: { list: MEMBERS, create: [sees], update: [author], remove: [author] },
     within: (ctx) => {
       place(ctx);
       return ({ visible, createdBy }) => visible || createdBy === ctx.user._id || ctx.is(...MANAGERS);
     },
     order: '-createdAt',
-    check: (ctx, values) => {
+    check: (ctx, values, stored) => {
       checkSwitch(ctx, place(ctx));
+      if (!stored && isBlocked(ctx)) throw new Failure(403, 'COMMENTS_BLOCKED: Only the administration comments here');
       if (ctx.body['pictures'] === null) delete values.pictures;
     },
     created: (ctx, comment) => {

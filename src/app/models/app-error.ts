@@ -87,6 +87,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Registro encerrado', message: 'Este registro já foi encerrado e não pode mais ser alterado.' },
     isFinal: true,
   },
+  COMMENTS_BLOCKED: {
+    pt: { messageTitle: 'Comentários bloqueados', message: 'Aqui só a administração pode comentar.' },
+    isFinal: true,
+  },
   WRONG_DAY: {
     pt: { messageTitle: 'Data incorreta', message: 'Esta data não é aceita. Confira-a, e também a data e a hora do seu aparelho.' },
     isFinal: true,
