@@ -58,8 +58,10 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await press(page, 'Atualizar');
   await expect(comments(page).last()).toContainText('Finalmente!');
 
-  await service.as('ana', 'POST', `${path}/comments`, { description: 'Bom treino!' });
+  const { _id } = (await service.as('ana', 'POST', `${path}/comments`, { description: 'Bom treino!' })) as { _id: string };
   await expect(comments(page).locator('p')).toHaveText([markup, 'Finalmente!', 'Bom treino!']);
+  await service.as('ana', 'PUT', `${path}/comments/${_id}`, { description: 'Bom treino a todos!' });
+  await expect(comments(page).locator('p')).toHaveText([markup, 'Finalmente!', 'Bom treino a todos!']);
   await press(page, 'Atualizar');
   await hold(page, 'Finalmente!');
   await press(page, 'Apagar');

@@ -2,11 +2,12 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
-import { notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
+import { announceRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn } from '../records/residences';
 import { checkSwitch } from './occurrence-rights';
@@ -31,6 +32,12 @@ function listeners(ctx: Context, one: Occurrence): string[] {
   const units = [one.residence, ...(one.viewers?.residences ?? [])];
   const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => peopleIn(unit))];
   return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
+}
+
+/** The thread stands open with others: what is corrected or deleted follows there. */
+function announce(one: Occurrence): void {
+  if (one.type === 'GATE') announceRecord(one);
+  else void announceChange(concerned(one), { type: 'POST-CHANGED', occurrence: one._id });
 }
 
 export function serveComments(app: FastifyInstance): void {
@@ -58,6 +65,8 @@ export function serveComments(app: FastifyInstance): void {
         createdBy: ctx.user._id,
       });
     },
+    updated: (ctx) => announce(place(ctx)),
+    removing: (ctx) => announce(place(ctx)),
     actions: {
       'PUT :id/like': {
         rights: MEMBERS,

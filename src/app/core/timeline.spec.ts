@@ -84,9 +84,12 @@ describe('Timeline', () => {
     void timeline.catchUp();
     // 28 is gone.
     await answer(2, [entry(32), entry(31), ...down(30, 22).filter(({ _id }) => _id !== '28')], 101);
-    expect(shown()).toMatch(/^11 12 .* 30 31 32$/);
+    expect(shown()).toMatch(/^11 12 .* 27 29 30 31 32$/);
+    void timeline.older();
+    expect(requests[3].page).toBe(2);
+    await answer(3, down(12, 3), 101);
     void timeline.catchUp();
-    await answer(3, down(50, 41), 120);
+    await answer(4, down(50, 41), 120);
     expect([shown(), timeline.hasOlder()]).toEqual([
       down(50, 41)
         .map(({ _id }) => _id)

@@ -54,9 +54,13 @@ export class Timeline<T extends Entry> {
     });
   }
 
-  /** Takes in what others have written since. Only where more is new than a page holds, it begins anew. */
+  /**
+   * Takes in what others have written since, and of the newest page what they have corrected or deleted. Only where more is
+   * new than a page holds, it begins anew.
+   */
   catchUp(): Promise<boolean> {
     const { gone, total } = this;
+    const before = this.added.length;
     return this.newest(({ count, items }) => {
       const listed = new Set(this.entries().map(({ _id }) => _id));
       const news = items.filter(({ _id }) => !listed.has(_id)).length;
@@ -64,8 +68,13 @@ export class Timeline<T extends Entry> {
         this.show(items, []);
         this.hasOlder.set(items.length < Number(count));
       } else {
-        this.gone = gone + Math.max(0, total + news - this.total);
-        this.show(items, this.entries());
+        const present = new Set(items.map(({ _id }) => _id));
+        const own = this.added.slice(before);
+        const oldest = items.length === LIMIT ? items[LIMIT - 1].createdAt : '';
+        const others = this.entries().filter((entry) => !present.has(entry._id));
+        const kept = others.filter((entry) => entry.createdAt <= oldest || own.includes(entry));
+        this.gone = Math.max(0, gone + Math.max(0, total + news - this.total) - (others.length - kept.length));
+        this.show(items, kept);
       }
     });
   }
@@ -107,8 +116,10 @@ export class Timeline<T extends Entry> {
   }
 
   remove({ _id }: T): void {
-    this.total--;
-    this.entries.update((entries) => entries.filter((entry) => entry._id !== _id));
+    // A late answer may have left it out already.
+    const rest = this.entries().filter((entry) => entry._id !== _id);
+    this.total -= this.entries().length - rest.length;
+    this.entries.set(rest);
   }
 
   private async newest(take: (page: PageAnswer<T>) => void): Promise<boolean> {

@@ -103,7 +103,9 @@ export class CommentModalPage implements OnInit, OnDestroy {
   private readonly composer = viewChild.required(Composer);
 
   constructor() {
-    onEvent('COMMENT-NEW', (id) => id === this.occurrence()._id && void this.catchUp());
+    for (const change of ['COMMENT-NEW', 'POST-CHANGED', 'GATE-RECORD-CHANGED'] as const) {
+      onEvent(change, (id) => (!id || id === this.occurrence()._id) && void this.catchUp());
+    }
   }
 
   ngOnInit(): void {
