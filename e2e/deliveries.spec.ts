@@ -44,6 +44,18 @@ async function sign(page: Page): Promise<void> {
   await drawSignature(page);
 }
 
+/** Closes the parcel whose form is open, with a note and the signed receipt. */
+async function close(page: Page, note: string): Promise<void> {
+  await press(page, 'Anexar');
+  const chooser = page.waitForEvent('filechooser');
+  await press(page, 'Do arquivo');
+  await (await chooser).setFiles(PHOTO);
+  await expect(onTop(page).getByRole('button', { name: 'Ver assinatura' })).toBeVisible();
+  await fillIn(page, 'Retirado por:', 'Carla');
+  await fillIn(page, 'Detalhes do encerramento:', note);
+  await press(page, 'Confirmar');
+}
+
 /** Holds a picture in front of the phone's camera, in place of what it saw before. */
 async function pointCamera(page: Page, type: string, picture: Buffer): Promise<void> {
   await page.evaluate(
@@ -140,6 +152,21 @@ test('open lists follow what is handed over on the other side of the counter', a
   await expect(cards(bruno).filter({ hasText: 'Livro' })).toContainText(/Fechada.*DETALHES/s);
 });
 
+test('the gate goes on in the midst of a long list after a parcel is handed over', async ({ service, signIn }) => {
+  for (let n = 1; n <= 14; n++) await register(service, '101A', `Caixa ${n}`);
+  const page = await signIn('caio');
+  await openParcels(page);
+  const box = (n: number) => cards(page).filter({ has: page.getByText(`Caixa ${n}`, { exact: true }) });
+  await box(5).scrollIntoViewIfNeeded();
+  await box(1).getByRole('button', { name: 'QR Code' }).click();
+  await press(page, 'Voltar');
+  await expect(box(1)).toBeInViewport();
+  await box(1).getByRole('button', { name: 'Encerrar' }).click();
+  await close(page, 'Entregue');
+  await expect(box(1)).toHaveCount(0);
+  await expect(box(2)).toBeInViewport();
+});
+
 test('a signature is kept until it gets through, and closes the parcel once', async ({ service, signIn }) => {
   const { _id } = await register(service, '101A', 'Vaso');
   const stored = async () => (await parcels(service, 'Vaso'))[0]!;
@@ -187,25 +214,15 @@ test('the janitor closes a parcel with a note and the signed receipt, unless som
   const quick = await register(service, '101A', 'Flores');
   const davi = await signIn('davi');
   await openParcels(davi);
-  const close = async (note: string) => {
-    await press(davi, 'Anexar');
-    const chooser = davi.waitForEvent('filechooser');
-    await press(davi, 'Do arquivo');
-    await (await chooser).setFiles(PHOTO);
-    await expect(onTop(davi).getByRole('button', { name: 'Ver assinatura' })).toBeVisible();
-    await fillIn(davi, 'Retirado por:', 'Carla');
-    await fillIn(davi, 'Detalhes do encerramento:', note);
-    await press(davi, 'Confirmar');
-  };
   await cards(davi).filter({ hasText: 'Flores' }).getByRole('button', { name: 'Encerrar' }).click();
   await service.as('bruno', 'PUT', `condos/${AURORA}/package/${quick._id}/close/qrcode`, {});
-  await close('Tarde demais');
+  await close(davi, 'Tarde demais');
   await expect(davi.getByText('Esta encomenda já foi retirada!')).toBeVisible();
   await expect(cards(davi).filter({ hasText: 'Flores' })).toHaveCount(0);
   expect(await parcels(service, 'Flores')).toMatchObject([{ receivedBy: 'Bruno Carvalho' }]);
 
   await cards(davi).filter({ hasText: 'Livro' }).getByRole('button', { name: 'Encerrar' }).click();
-  await close('Entregue à vizinha');
+  await close(davi, 'Entregue à vizinha');
   const given = { status: 'CLOSED', closingDetails: 'Entregue à vizinha', receivedBy: 'Carla' };
   await expect.poll(() => parcels(service, 'Livro')).toMatchObject([given]);
   await expect(cards(davi).first()).toContainText('Encomenda na portaria');

@@ -19,6 +19,7 @@ test('two shifts write at once, and neither misses an entry on the way up', asyn
   for (let n = 1; n <= 3; n++) await service.as('gil', 'POST', NOTEBOOK, { description: `Recado ${n}`, type: 'MESSAGE', priority: 'LOW' });
   // Nobody has touched the phones.
   for (const page of [caio, ana]) await expect(texts(page).filter({ hasText: 'Recado 3' })).toBeInViewport();
+  await expect.poll(() => service.as('caio', 'GET', 'users/me/notifications?read=false&type=GATE-NOTEBOOK-MESSAGE-NEW')).toEqual([]);
   await Promise.all([write(caio, 'Saiu o <b>carro azul</b>', 'Alta'), write(ana, 'Bombeiros avisados', 'Rotina')]);
   await expect(texts(caio).filter({ hasText: 'Saiu o <b>carro azul</b>' })).toHaveCount(1);
   await expect(texts(ana).filter({ hasText: 'Bombeiros avisados' })).toHaveCount(1);

@@ -161,7 +161,7 @@ test('a resident picks the guests of the last visits, of the register and of the
   await expect(rows(page)).toHaveText([/Rosa Lima/, /Joaquim Peixoto/]);
 
   await search(page, 'téo braga');
-  await expect(onTop(page).getByText('Nenhum visitante encontrado. Utilize o botão abaixo para cadastrar um novo.')).toBeVisible();
+  await expect(onTop(page).getByText('Nenhum visitante encontrado. Utilize o botão abaixo para cadastrar um novo.')).toBeInViewport();
   await press(page, 'Novo visitante');
   await press(page, 'Cadastrar');
   await expect(onTop(page).getByRole('textbox', { name: 'Nome*' }), 'whom the search did not find').toHaveValue('téo braga');

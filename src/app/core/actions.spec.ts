@@ -1,8 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { defer, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { Action, Actions } from './actions';
+import { ConnectionError } from '@app/models/app-error';
+import { Action, Actions, latestOf } from './actions';
 import { Dialogs } from './dialogs';
 import { OVERLAYS } from './overlays';
 
@@ -55,4 +56,13 @@ it('ends what succeeded although its overlay could not be loaded', async () => {
   TestBed.overrideProvider(Dialogs, { useFactory: () => new Dialogs(), deps: [] });
   const outcome = await TestBed.inject(Actions).run({ loading: 'Salvando...', request: () => of('saved') });
   expect(outcome).toEqual({ done: true, value: 'saved' });
+});
+
+it('brings what an open list has missed once there is a line', async () => {
+  vi.useFakeTimers();
+  const answers = [throwError(() => new ConnectionError()), of('new')];
+  const latest = latestOf(defer(() => answers.shift()!));
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect(await latest).toBe('new');
 });
