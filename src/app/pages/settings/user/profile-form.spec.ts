@@ -46,9 +46,15 @@ describe('the profile form', () => {
     expect(readProfile(form, user).birthDate).toBe('1990-03-07');
   });
 
-  it('accepts a wrong CPF stored long ago until somebody edits it', () => {
-    const { cpf } = createProfileForm(new User({ ids: [{ type: 'CPF', number: '123' }] })).controls;
-    expect(cpf.valid).toBe(true);
+  it('accepts names and a wrong CPF as they were stored until somebody edits them', () => {
+    const { cpf, firstName, lastName } = createProfileForm(
+      new User({ firstName: 'Li', lastName: 'dos Santos Oliveira Pereira', ids: [{ type: 'CPF', number: '123' }] }),
+    ).controls;
+    expect([cpf, firstName, lastName].map(({ valid }) => valid)).toEqual([true, true, true]);
+
+    lastName.markAsDirty();
+    lastName.setValue('dos Santos de Oliveira');
+    expect(lastName.errors).toHaveProperty('maxlength');
 
     cpf.markAsDirty();
     cpf.setValue('1234');

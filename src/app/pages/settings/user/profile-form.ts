@@ -12,7 +12,7 @@ export type ProfileForm = ReturnType<typeof createProfileForm>;
 
 export function createProfileForm(user: User) {
   const text = (value: string, ...validators: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators });
-  const name = (value: string) => text(value, requiredText, Validators.minLength(3), Validators.maxLength(20));
+  const name = (value: string) => text(value, ...[requiredText, Validators.minLength(3), Validators.maxLength(20)].map(unlessPristine));
   const phone = (value = '') => text(formatPhoneToShow(value), Validators.minLength(14), Validators.maxLength(15));
   const form = new FormGroup({
     email: new FormControl({ value: user.email, disabled: true }, { nonNullable: true }),
@@ -94,4 +94,9 @@ function onceEdited(valid: (value: string) => boolean, errorKey: string): Valida
 
 function bare(number: string): string {
   return number.replace(/\W/g, '');
+}
+
+/** A surname such as Sá, which stands there already, keeps nobody from correcting their phone. */
+function unlessPristine(rule: ValidatorFn): ValidatorFn {
+  return (control: AbstractControl) => (control.pristine ? null : rule(control));
 }
