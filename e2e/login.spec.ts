@@ -20,6 +20,11 @@ test('a person signs in, stays signed in over a restart and signs out', async ({
   await hungUp;
   await page.reload();
   await expect(page.getByRole('button', { name: 'Entrar' })).toBeVisible();
+
+  await logIn(page, 'ana@moradix.test', PASSWORD);
+  await press(page, 'Configurações');
+  await expect(page.locator('settings-page')).toBeVisible();
+  await expect(page.locator('ion-toast'), 'the page of the sign-in is none that is asked for').toHaveCount(0);
 });
 
 test('who signs in after the phone has cleared its data stays signed in as well', async ({ signIn, service }) => {

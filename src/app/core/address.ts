@@ -18,10 +18,14 @@ const REST = 100;
 
 const here = (): Entry | null => history.state;
 
+/** Whoever signs in comes from these, and asks for none of them. */
+const BEFORE_SIGN_IN: readonly PageName[] = ['WelcomePage', 'LoginPage', 'SignUpStepOnePage', 'SignUpStepTwoPage'];
+
 const pagesAt = (segments: string[]): PageName[] =>
   segments
     .map(pageAt)
     .filter((name) => name !== undefined)
+    .filter((name) => !BEFORE_SIGN_IN.includes(name))
     .reverse();
 
 function entryOf(depth: number, stack: string[], condo?: string): [Entry, string, string] {
