@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { AURORA, expect, idOf, PASSWORD, press, test, tile, unitNamed } from './kit';
+import { AURORA, expect, idOf, open as openPage, PASSWORD, press, test, tile, unitNamed } from './kit';
 
 const asked = (page: Page) => page.locator('residence-section').first().getByRole('button', { name: /Ramal/ });
 const others = (page: Page) => page.locator('residence-section').last().getByRole('button', { name: /Ramal/ });
@@ -174,4 +174,11 @@ test('a right once taken stays off, whatever becomes of the load', async ({ sign
   expect(saves).toEqual([{ params: { residentCanUseQRCode: false } }]);
   await press(ana, 'Configuração');
   await expect(key).not.toBeChecked();
+  await press(ana, 'Fechar');
+
+  // What was never stored counts as off elsewhere: it's stored as it is shown.
+  await openPage(ana, 'ModalResidenceConfig', { residence: { _id: unit.split('/').at(-1), params: { residentCanUseQRCode: false } } });
+  await press(ana, 'Salvar');
+  await expect.poll(() => saves.length).toBe(2);
+  expect(Object.keys((saves[1] as { params: object }).params)).toHaveLength(4);
 });

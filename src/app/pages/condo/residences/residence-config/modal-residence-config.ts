@@ -56,6 +56,7 @@ export class ModalResidenceConfig implements OnInit {
     residentCanUsePanicEvent: on(),
   });
   protected readonly lastPanicEventUpdatedBy = signal('');
+  private stored: ResidenceParams = {};
 
   ngOnInit(): void {
     const { params } = this.residence();
@@ -82,6 +83,7 @@ export class ModalResidenceConfig implements OnInit {
 
   /** What the person has switched meanwhile stays. */
   private show(params: ResidenceParams): void {
+    this.stored = params;
     for (const { name } of SWITCHES) {
       const control = this.residenceParamsForm.controls[name];
       if (control.pristine) {
@@ -94,17 +96,18 @@ export class ModalResidenceConfig implements OnInit {
     }
   }
 
-  /** The others are left out: somebody else may have turned them meanwhile. */
-  private turned(): Partial<ResidenceParams> {
+  /** What was turned here, and what counts as off elsewhere because it was never stored. Others may have turned the rest meanwhile. */
+  private changes(): Partial<ResidenceParams> {
     const { controls } = this.residenceParamsForm;
-    return Object.fromEntries(SWITCHES.flatMap(({ name }) => (controls[name].dirty ? [[name, controls[name].value]] : [])));
+    const isSent = (name: Switch) => controls[name].dirty || this.stored[name] === undefined;
+    return Object.fromEntries(SWITCHES.flatMap(({ name }) => (isSent(name) ? [[name, controls[name].value]] : [])));
   }
 
   protected async save(): Promise<void> {
     const params = this.residenceParamsForm.getRawValue();
     const { done } = await this.actions.run({
       loading: 'Atualizando...',
-      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params: this.turned() }),
+      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params: this.changes() }),
       success: 'Configurações salvas com sucesso',
       successDuration: 2500,
       failure: { message: `Não foi possível atualizar as configurações da(o) ${this.condo.words.residence.singular}, tente novamente!` },
