@@ -14,8 +14,9 @@ async function pickUnit(page: Page, name: string): Promise<void> {
   await onTop(page).locator('app-pick-field', { hasText: 'Unidade' }).click();
   await onTop(page).getByRole('searchbox').fill(name);
   await onTop(page).locator('choice-row', { hasText: name }).click();
-  await press(page, 'Selecionar');
 }
+
+const approver = (page: Page) => onTop(page).locator('app-select-field[label="Liberado por"]');
 
 async function openHistory(page: Page): Promise<void> {
   await tap(page, 'Minhas unidades');
@@ -86,15 +87,16 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();
-  await pickUnit(caio, '202B');
-  await press(caio, 'Saída');
-  await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
-  await choose(caio, 'Liberado por', 'Carla Menezes');
+  // Where he came in, he leaves.
+  await expect(approver(caio)).toContainText('Carla Menezes');
   await press(caio, 'QRCode');
   await expect(onTop(caio).locator('app-qr-code')).toBeVisible();
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Mariana Alves');
   await expect(onTop(caio).locator('app-qr-code'), 'the code of the former visitor').toBeHidden();
+  await expect(onTop(caio).locator('app-pick-field', { hasText: 'Unidade' })).toContainText('Condomínio');
+  await pickUnit(caio, '202B');
+  await expect(approver(caio)).toContainText('Carla Menezes');
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await press(caio, 'Saída');

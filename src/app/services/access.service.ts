@@ -6,6 +6,7 @@ import type { Once } from '@app/core/once';
 import { Access } from '@app/models/access';
 import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
+import { NAME } from '@app/util/selections';
 
 /** "SN" is a password. */
 type VisitorDeviceType = 'QR' | 'SN' | 'VEHICLE_PLATE';
@@ -31,6 +32,19 @@ export class AccessService {
   /** All that the query finds: the service sends them whole. */
   getCondoAccesses(condoId: string, query: Query = {}): Observable<Access[]> {
     return this.http.getList(condoUrl(condoId, 'accesses'), query, (access) => new Access(access)).pipe(map(({ items }) => items));
+  }
+
+  /** Where the visitor came in last, with the people there, and who let them in. */
+  getLastEntry(condoId: string, condoContact: string): Observable<Access | undefined> {
+    return this.getCondoAccesses(condoId, {
+      condoContact,
+      status: 'APPROVED',
+      inDate: { $exists: true },
+      $sort: '-inDate',
+      $limit: 1,
+      $select: 'residence approvedBy',
+      $populate: [{ path: 'residence', select: 'identification users voter', populate: { path: 'users voter', select: NAME } }],
+    }).pipe(map(([last]) => last));
   }
 
   getAccessById(condoId: string, accessId: string, query: Query = {}): Observable<Access> {

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest';
+import { Access } from '@app/models/access';
 import { CondoContact } from '@app/models/contact';
 import { GateOccurrence } from '@app/models/occurrence';
 import { User } from '@app/models/user';
 import { AccessForm } from './access-form';
 
-const [caio, bruno] = ['Caio', 'Bruno'].map((firstName) => new User({ _id: firstName, firstName }));
+const [caio, bruno, ana] = ['Caio', 'Bruno', 'Ana'].map((firstName) => new User({ _id: firstName, firstName }));
 const unit = { _id: 'r', identification: '101A', users: [bruno] };
 
 it('asks who has let the visitor in, and knows when a liberation no longer speaks for them', () => {
@@ -16,8 +17,30 @@ it('asks who has let the visitor in, and knows when a liberation no longer speak
   expect(form.group.value.approvedBy).toBeNull();
   form.setResidence(null);
   expect(form.access(true)).toMatchObject({ source: 'GATE', approvedBy: 'Caio' });
-  form.setResidence(unit);
-  expect([form.approvers(), form.group.value.approvedBy]).toEqual([[bruno], null]);
+});
+
+it.each([
+  ['a tenant whose landlord lives elsewhere', [bruno], ana, [bruno, ana], null],
+  ['an owner who lives there', [ana], ana, [ana], ana],
+  ['a home that only has an owner', [], ana, [ana], ana],
+  ['an empty home, for which the gate answers', [], null, [caio], caio],
+])('offers whoever may let somebody in: %s', (_, users, voter, approvers, chosen) => {
+  const form = new AccessForm(caio);
+  form.setResidence({ ...unit, users, voter });
+  expect([form.approvers(), form.group.value.approvedBy]).toEqual([approvers, chosen]);
+});
+
+it('brings the unit of the last visit, but neither to another visitor nor over what the gate has chosen', () => {
+  const form = new AccessForm(caio);
+  const visit = new Access({ residence: { ...unit, voter: ana }, approvedBy: ana._id });
+  const shown = () => [form.group.value.residence?.identification, form.group.value.approvedBy?._id];
+  form.takeVisit(visit);
+  expect(shown()).toEqual(['101A', 'Ana']);
+  form.takeVisit(undefined);
+  expect(shown()).toEqual([undefined, 'Caio']);
+  form.setResidence({ _id: 'other', identification: '202B', users: [bruno] });
+  form.takeVisit(visit);
+  expect(shown()).toEqual(['202B', 'Bruno']);
 });
 
 it('lets nobody in on behalf of a resident who expects somebody else', () => {

@@ -14,6 +14,8 @@ export class AccessForm {
   readonly group;
   /** Who may have let the visitor in, while a unit is chosen. */
   readonly approvers = signal<readonly User[]>([]);
+  /** Whether the unit is that of the visitor's last visit: another visitor doesn't keep it. */
+  private isOfVisit = false;
   /** Whether a liberation speaks for the visitor, not the gate itself. */
   isLiberated = false;
   private guests: readonly string[] = [];
@@ -57,8 +59,29 @@ export class AccessForm {
   /** Without one, the visitor comes to the condo itself. */
   setResidence(residence: PickedResidence | null): void {
     this.isLiberated &&= !!residence;
-    this.approvers.set(residence?.users ?? []);
-    this.group.patchValue({ residence, approvedBy: residence ? null : this.user });
+    this.isOfVisit = false;
+    const approvers = residence ? this.approversOf(residence) : [];
+    this.approvers.set(approvers);
+    this.group.patchValue({ residence, approvedBy: residence ? (approvers.length === 1 ? approvers[0] : null) : this.user });
+  }
+
+  /** Most visitors come to the same people again, and leave from where they came in. What the gate has chosen stays. */
+  takeVisit(last?: Access): void {
+    if (this.isLiberated || (this.group.value.residence && !this.isOfVisit)) {
+      return;
+    }
+    this.setResidence(last?.residence ?? null);
+    this.isOfVisit = !!last?.residence;
+    const approvedBy = this.approvers().find(({ _id }) => _id === last?.approvedBy?._id);
+    if (approvedBy) {
+      this.group.patchValue({ approvedBy });
+    }
+  }
+
+  /** Owners let people in as well; for a unit in which there is nobody, the gate answers. */
+  private approversOf({ users = [], voter }: PickedResidence): readonly User[] {
+    const people = voter && !users.some(({ _id }) => _id === voter._id) ? [...users, voter] : users;
+    return people.length ? people : [this.user];
   }
 
   access(isEntry: boolean): Json {

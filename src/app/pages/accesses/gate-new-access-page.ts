@@ -125,6 +125,16 @@ export class GateNewAccessPage implements OnInit {
       if (contact.type) {
         this.fields.visitType.setValue(contact.type);
       }
+      await this.bringLastVisit(contact);
+    }
+  }
+
+  private async bringLastVisit({ _id }: CondoContact): Promise<void> {
+    this.form.takeVisit();
+    // Without an answer, the gate chooses as for anybody else.
+    const last = await answerOf(this.accessService.getLastEntry(this.condo._id, _id)).catch(() => undefined);
+    if (_id === this.chosen().visitor?._id) {
+      this.form.takeVisit(last);
     }
   }
 
@@ -140,7 +150,7 @@ export class GateNewAccessPage implements OnInit {
   }
 
   protected async selectResidence(): Promise<void> {
-    const [residence] = (await this.navigation.ask('ResidencePickerModal')) ?? [];
+    const [residence] = (await this.navigation.ask('ResidencePickerModal', { closesOnTap: true })) ?? [];
     if (residence) {
       this.form.setResidence(residence);
     }

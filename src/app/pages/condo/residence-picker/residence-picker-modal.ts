@@ -69,6 +69,8 @@ export class ResidencePickerModal {
   readonly isMultipleSelection = input(false);
   /** Ids. */
   readonly residencesToHide = input<readonly string[]>([]);
+  /** A single unit is chosen by the tap on it, without a second one on "Selecionar". */
+  readonly closesOnTap = input(false);
   readonly canCreateResidence = input(false);
   /** For people who may know the names of the units, but not who lives there. */
   readonly canGetResidencesWithoutCondoUser = input(false);
@@ -179,6 +181,9 @@ export class ResidencePickerModal {
   protected choose(residence: PickedResidence): void {
     if (!this.isMultipleSelection()) {
       this.checkedResidence.set(residence);
+      if (this.closesOnTap()) {
+        void this.close([residence]);
+      }
     } else if (this.isChecked(residence)) {
       this.checkedResidences.update((checked) => checked.filter(({ _id }) => _id !== residence._id));
     } else {
