@@ -167,7 +167,6 @@ export class CondoAdminsPage {
     const isDone = await this.membership.change({
       ...change,
       reading: losesRights ? () => this.readOwnRole() : undefined,
-      timeout: 10_000,
       failure: (hasChanged) => (hasChanged ? this.signInAgain(losesRights!) : failure),
       failureDuration: 3000,
     });

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, Subject, throwError } from 'rxjs';
+import { NEVER, of, Subject, throwError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Residence } from '@app/models/residence';
 import { Dialogs } from '@app/core/dialogs';
@@ -36,6 +36,15 @@ describe('ResidenceMembership', () => {
     expect(await first).toBe(true);
     expect(request).toHaveBeenCalledOnce();
     expect(await membership.change({ loading: '', request: () => of(null), failure })).toBe(true);
+  });
+
+  it('lets the next change through once a request hangs', async () => {
+    vi.useFakeTimers();
+    const hanging = membership.change({ loading: '', request: () => NEVER, failure });
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(await hanging).toBe(false);
+    expect(await membership.change({ loading: '', request: () => of(null), failure })).toBe(true);
+    vi.useRealTimers();
   });
 
   it('tells a refused change from one that only could not be read again', async () => {

@@ -11,7 +11,7 @@ export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'suc
   request: () => Observable<unknown>;
   /** What is read again afterwards, see `read`. */
   reading?: () => Observable<unknown>;
-  /** Milliseconds for each of the two; 0 waits for ever. */
+  /** Milliseconds for each of the two; the usual time-out without them. */
   timeout?: number;
   /** What an alert says of a failure, or nothing when this has told it by itself. */
   failure: string | ((hasChanged: boolean) => string | Failure | void);
@@ -25,7 +25,7 @@ export class ResidenceMembership {
   private isChanging = false;
 
   /** Says whether all of it went well. */
-  async change({ request, reading = () => of(undefined), timeout = 0, failure, ...action }: MembershipChange): Promise<boolean> {
+  async change({ request, reading = () => of(undefined), timeout, failure, ...action }: MembershipChange): Promise<boolean> {
     if (this.isChanging) {
       return false;
     }

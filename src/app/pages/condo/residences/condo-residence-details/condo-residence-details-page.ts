@@ -33,6 +33,9 @@ const QUERY = {
   ],
 };
 
+/** Milliseconds for all the calls together, of which each has the usual time-out. */
+const LONGEST_EMPTYING = 120_000;
+
 type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { failure: string };
 
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
@@ -106,7 +109,6 @@ export class CondoResidenceDetailsPage {
             ),
           ),
       reading: () => this.membership.read(this.condo._id, residence, QUERY),
-      timeout: 10_000,
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
       successDuration: 3000,
       failure: (hasChanged) =>
@@ -245,6 +247,7 @@ export class CondoResidenceDetailsPage {
           ? `${capitalizeText(this.residenceLabel)} ${identification} esvaziada(o) com sucesso!`
           : `Não existem dados a serem removidos da(o) ${this.residenceLabel}`,
       successDuration: 2500,
+      timeout: LONGEST_EMPTYING,
       failure: `Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`,
     });
     // Also after a failure: what is gone must not stand in the way of the next attempt.
@@ -281,8 +284,7 @@ export class CondoResidenceDetailsPage {
     await this.membership.change({
       ...change,
       reading: () => this.membership.read(this.condo._id, this.residence(), QUERY),
-      timeout: 10_000,
-      failure: failure,
+      failure,
     });
     this.reloadStale();
   }

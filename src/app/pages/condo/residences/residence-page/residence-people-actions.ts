@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
-import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
@@ -49,7 +48,6 @@ export class ResidencePeopleActions {
         this.residenceService
           .getResidenceById(this.condo._id, picked._id, RESIDENCE_QUERY)
           .pipe(map((residence) => this.mine.add(residence))),
-      timeout: 10_000,
       failure: `Não foi possível adicionar este ${this.resident}, tente novamente.`,
       readingFailure: `Não foi possível atualizar esta(e) ${this.residence}, tente novamente.`,
     });
@@ -64,7 +62,7 @@ export class ResidencePeopleActions {
     } else if (person) {
       await this.change({
         loading: 'Adicionando',
-        request: () => withTimeout(this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id)),
+        request: () => this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id),
         reading: () => this.read(residence),
         failureTitle: 'Falha na comunicação',
         failure: `Nâo foi possível adicionar o ${this.resident}, tente novamente`,
@@ -147,7 +145,6 @@ export class ResidencePeopleActions {
       loading: 'Adicionando...',
       request: () => this.residenceService.changeResidenceVoter(this.condo._id, residence._id, person._id),
       reading: isLosingIt ? undefined : () => this.read(residence),
-      timeout: 10_000,
       failure: voter
         ? 'Não foi possível alterar o proprietário, tente novamente.'
         : 'Não foi possível adicionar um proprietário, tente novamente.',
