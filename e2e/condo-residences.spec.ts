@@ -141,6 +141,7 @@ test('people are moved within a unit by the administrator', async ({ signIn }) =
   await press(gil, 'Selecionar');
   await gil.getByRole('button', { name: 'Davi Souza Condômino' }).click();
   await press(gil, 'Definir como proprietário');
+  await press(gil, 'Sim');
   await gil.getByRole('button', { name: 'Davi Souza Proprietário' }).click();
   await press(gil, 'Excluir proprietário');
   await press(gil, 'Sim');

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, idOf, press, Service, test, tile, unitNamed } from './kit';
+import { AURORA, expect, fillIn, idOf, onTop, press, Service, test, tile, unitNamed } from './kit';
 
 const row = (page: Page, name: string) => page.locator('residence-page person-row').filter({ hasText: name });
 
@@ -48,6 +48,8 @@ test('an owner lets somebody in, hands the unit over, and both phones know it at
 
   await press(carla, 'Alterar');
   await choose(carla, 'Bruno Carvalho');
+  await expect(carla.locator('ion-alert')).toContainText('Carla Menezes deixará de ser o proprietário.');
+  await press(carla, 'Sim');
   await expect(carla.getByRole('button', { name: 'Alterar' })).toHaveCount(0);
   await expect(row(carla, 'Bruno Carvalho')).toHaveCount(2);
   await expect(bruno.getByRole('button', { name: 'Alterar' })).toBeVisible();
@@ -86,6 +88,7 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
   for (const attempt of ['fails', 'works']) {
     await press(page, 'Alterar');
     await choose(page, 'Carla Menezes');
+    await press(page, 'Sim');
     if (attempt === 'fails') {
       await expect(page.getByText('Não foi possível alterar o proprietário, tente novamente.')).toBeVisible();
       await press(page, 'OK');
@@ -97,7 +100,7 @@ test('an owner who lives elsewhere loses the unit with the ownership, and a fail
   await expect(page.locator('ion-action-sheet').getByRole('radio')).toHaveText(['101A']);
 });
 
-test('an owner registers the person who takes over the unit', async ({ signIn, service }) => {
+test('an owner registers a tenant into the own home, and gives it away only when asked', async ({ signIn, service }) => {
   await openCondo(service);
   const page = await signIn('carla');
   await tile(page, 'Minhas unidades').click();
@@ -107,10 +110,16 @@ test('an owner registers the person who takes over the unit', async ({ signIn, s
   await fillIn(page, 'Nome completo *', 'Zélia Prates');
   await fillIn(page, 'E-mail *', 'zelia@moradix.test');
   await page.getByText('Selecionar unidade...').click();
+  await expect(page.locator('residence-picker-modal choice-row')).toHaveText([/202B/]);
   await page.locator('residence-picker-modal').getByText('202B').click();
   await press(page, 'Selecionar');
-  await expect(page.getByRole('radio', { name: 'Proprietário e condômino' })).toBeChecked();
+  await expect(page.getByRole('radio', { name: 'Condômino apenas' })).toBeChecked();
+  await onTop(page).getByRole('radio', { name: 'Proprietário e condômino' }).click();
   await press(page, 'Salvar');
+  await expect(page.locator('ion-alert')).toContainText(
+    'Carla Menezes deixará de ser o proprietário. Você realmente deseja definir Zélia Prates como proprietário da(o) unidade 202B?',
+  );
+  await press(page, 'Sim');
   await page.locator('modal-resident-picker').getByText('Zélia Prates').click();
   await press(page, 'Selecionar');
   await expect(row(page, 'Zélia Prates')).toHaveCount(2);

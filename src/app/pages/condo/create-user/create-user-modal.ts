@@ -18,7 +18,7 @@ import { SelectField } from '@app/components/form/select-field';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { AppError } from '@app/models/app-error';
-import { Json } from '@app/models/entity';
+import { idOf, Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { MaritalStatus, MaritalStatusLabel } from '@app/models/marital-status';
 import { RESIDENCE_ROLES } from '@app/models/residence-role';
@@ -35,6 +35,7 @@ import { SessionService } from '@app/core/session.service';
 import { formatAnyTypedPhone, formatCnpj, formatCpf } from '@app/util/formatters';
 import { capitalizeText } from '@app/util/texts';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { takeover } from '@app/pages/condo/residences/owner-change';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
@@ -111,11 +112,20 @@ export class CreateUserModal implements OnInit {
 
   ngOnInit(): void {
     this.userForm.patchValue({ name: this.name() ?? '' });
+    if (!this.isAdmin) {
+      // Owners mostly register whom they live with, or their tenants: they'd give their home away.
+      this.userForm.controls.residenceRole.setValue(RESIDENCE_ROLES.RESIDENT_ONLY);
+    }
   }
 
   protected async selectResidence(): Promise<void> {
     const present = this.residence();
-    const [chosen] = (await this.navigation.openModal('ResidencePickerModal', { residencesToHide: present ? [present._id] : [] })) ?? [];
+    const [chosen] =
+      (await this.navigation.openModal('ResidencePickerModal', {
+        residencesToHide: present ? [present._id] : [],
+        // Nobody but the management lets people into the homes of others.
+        residencesToOffer: this.isAdmin ? undefined : this.user?.residencesVoter.map(idOf),
+      })) ?? [];
     if (chosen) {
       this.residence.set(chosen);
     }
@@ -123,7 +133,10 @@ export class CreateUserModal implements OnInit {
 
   protected async save(): Promise<void> {
     const person = personBody(this.userForm, this.picture());
+    const unit = this.inviting() ? null : this.residence();
+    const becomesOwner = this.userForm.value.residenceRole !== RESIDENCE_ROLES.RESIDENT_ONLY;
     const outcome = await this.actions.run({
+      confirm: unit && becomesOwner ? takeover(unit, person, this.condo.words) : undefined,
       loading: this.inviting() ? 'Convidando' : 'Adicionando',
       request: () => this.register(person),
       timeout: 0,

@@ -69,6 +69,8 @@ export class ResidencePickerModal {
   readonly isMultipleSelection = input(false);
   /** Ids. */
   readonly residencesToHide = input<readonly string[]>([]);
+  /** Ids of the only ones that may be chosen; all of them without it. */
+  readonly residencesToOffer = input<readonly string[]>();
   /** A single unit is chosen by the tap on it, without a second one on "Selecionar". */
   readonly closesOnTap = input(false);
   readonly canCreateResidence = input(false);
@@ -127,8 +129,10 @@ export class ResidencePickerModal {
 
   private getResidences(): Observable<PickedResidence[]> {
     const hidden = new Set(this.residencesToHide());
+    const offered = this.residencesToOffer();
+    const isOffered = (id: string) => !hidden.has(id) && (offered?.includes(id) ?? true);
     const all = this.canGetResidencesWithoutCondoUser() ? this.getResidencesWithoutCondoUser() : this.getResidencesWithCondoUser();
-    return all.pipe(map(({ items }) => items.filter(({ _id }) => !hidden.has(_id)).sort(byIdentification)));
+    return all.pipe(map(({ items }) => items.filter(({ _id }) => isOffered(_id)).sort(byIdentification)));
   }
 
   private getResidencesWithCondoUser(): Observable<PageAnswer<PickedResidence>> {

@@ -31,9 +31,12 @@ import { isManager, Role, User } from '@app/models/user';
 import { handOverQuestion } from '@app/pages/condo/hand-over';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { lossBy } from '@app/pages/condo/residences/owner-change';
 import { CondoService } from '@app/services/condo.service';
+import { ResidenceService } from '@app/services/residence.service';
 import { UserService } from '@app/services/user.service';
 import { formatTypedCnpj, formatTypedCpf } from '@app/util/formatters';
+import { NAME } from '@app/util/selections';
 import { OutsideServices } from '../../../../settings';
 import { JoinRequest } from './join-request';
 
@@ -80,6 +83,7 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
+  private readonly residences = inject(ResidenceService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
   readonly page = injectPage();
@@ -256,20 +260,39 @@ export class CondoResidentDetailsPage implements OnInit {
     const { residence: unit, condo } = this.words;
     const [residence, role] = [this.wishedResidence(), this.wishedRole()];
     const place = residence && role ? ` e "${this.wishLabels[role]}" da(o) ${unit.singular} ${residence.identification}` : '';
+    const failure = `Não foi possível aceitar o usuário e adicioná-lo em um(a) ${unit.singular}. Tente novamente!`;
+    const owner = role === 'RESIDENT_ONLY' ? undefined : await this.ownerOf(residence, failure);
+    if (owner === null) {
+      return;
+    }
     const answer = await this.actions.run({
       confirm: {
         title: 'Confirmação',
-        message: `Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
+        message: `${lossBy(role, person, owner)}Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
       },
       loading: 'Processando...',
       request: () => this.joinRequest.accept(person._id, residence?._id, role),
-      failure: `Não foi possível aceitar o usuário e adicioná-lo em um(a) ${unit.singular}. Tente novamente!`,
+      failure,
     });
     if (answer.done && answer.value) {
       await this.reload();
     } else if (answer.done) {
       await this.leaveAnswered();
     }
+  }
+
+  /** The person's request names the unit alone. Null when it couldn't be read. */
+  private async ownerOf(unit: PickedResidence | undefined, failure: string): Promise<User | undefined | null> {
+    if (!unit) {
+      return undefined;
+    }
+    const query = { $select: 'identification', $populate: [{ path: 'voter', select: NAME }] };
+    const read = await this.actions.run({
+      loading: '',
+      request: () => this.residences.getResidenceById(this.condo._id, unit._id, query),
+      failure,
+    });
+    return read.done ? (read.value.voter ?? undefined) : null;
   }
 
   private async leaveAnswered(): Promise<void> {

@@ -19,6 +19,7 @@ import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
+import { takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { NAME } from '@app/util/selections';
@@ -153,7 +154,7 @@ export class CondoResidenceDetailsPage {
   protected async showResidentOptions(user: User): Promise<void> {
     await this.dialogs.sheet({
       buttons: [
-        { text: 'Definir como proprietário', icon: 'key-outline', handler: () => void this.setVoter(user._id) },
+        { text: 'Definir como proprietário', icon: 'key-outline', handler: () => void this.setVoter(user) },
         {
           text: `Excluir ${this.resident}`,
           icon: 'trash-outline',
@@ -177,17 +178,19 @@ export class CondoResidenceDetailsPage {
     const { voter } = this.residence();
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: voter ? [voter._id] : [] });
     if (person) {
-      await this.setVoter(person._id);
+      await this.setVoter(person);
     } else {
       void this.loaded.refresh();
     }
   }
 
-  private async setVoter(userId: string): Promise<void> {
-    const { _id, voter } = this.residence();
+  private async setVoter(person: Pick<User, '_id' | 'firstName' | 'lastName'>): Promise<void> {
+    const residence = this.residence();
+    const { _id, voter } = residence;
     await this.change({
+      confirm: takeover(residence, person, this.words),
       loading: 'Adicionando...',
-      request: () => this.residenceService.changeResidenceVoter(this.condo._id, _id, userId),
+      request: () => this.residenceService.changeResidenceVoter(this.condo._id, _id, person._id),
       failure: `Não foi possível ${voter ? 'alterar o' : 'adicionar um'} proprietário. Tente novamente!`,
     });
   }

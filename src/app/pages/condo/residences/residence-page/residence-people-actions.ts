@@ -6,6 +6,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
+import { takeover } from '@app/pages/condo/residences/owner-change';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
 
@@ -142,6 +143,7 @@ export class ResidencePeopleActions {
     const { userId } = this.mine;
     const isLosingIt = voter?._id === userId && !residence.isUser(userId);
     const isDone = await this.change({
+      confirm: takeover(residence, person, this.condo.words),
       loading: 'Adicionando...',
       request: () => this.residenceService.changeResidenceVoter(this.condo._id, residence._id, person._id),
       reading: isLosingIt ? undefined : () => this.read(residence),
