@@ -104,18 +104,28 @@ test('an owner registers a tenant into the own home, and gives it away only when
   await openCondo(service);
   const page = await signIn('carla');
   await tile(page, 'Minhas unidades').click();
-  await page.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
-  await page.getByPlaceholder('Busque o condômino').fill('Zélia Prates');
-  await press(page, 'Convidar condômino');
-  await fillIn(page, 'Nome completo *', 'Zélia Prates');
-  await fillIn(page, 'E-mail *', 'zelia@moradix.test');
-  await page.getByText('Selecionar unidade...').click();
-  await expect(page.locator('residence-picker-modal choice-row')).toHaveText([/202B/]);
-  await page.locator('residence-picker-modal').getByText('202B').click();
-  await press(page, 'Selecionar');
-  await expect(page.getByRole('radio', { name: 'Condômino apenas' })).toBeChecked();
-  await onTop(page).getByRole('radio', { name: 'Proprietário e condômino' }).click();
-  await press(page, 'Salvar');
+  const register = async (name: string, email: string, role?: string) => {
+    await page.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
+    await page.getByPlaceholder('Busque o condômino').fill(name);
+    await press(page, 'Convidar condômino');
+    await fillIn(page, 'Nome completo *', name);
+    await fillIn(page, 'E-mail *', email);
+    if (role) {
+      await page.getByText('Selecionar unidade...').click();
+      await expect(page.locator('residence-picker-modal choice-row')).toHaveText([/202B/]);
+      await page.locator('residence-picker-modal').getByText('202B').click();
+      await press(page, 'Selecionar');
+      await expect(page.getByRole('radio', { name: 'Condômino apenas' })).toBeChecked();
+      await onTop(page).getByRole('radio', { name: role }).click();
+    }
+    await press(page, 'Salvar');
+  };
+
+  await register('Tadeu Reis', 'tadeu@moradix.test');
+  await expect(row(page, 'Tadeu Reis'), 'without a further choice').toHaveCount(1);
+  await expect(row(page, 'Carla Menezes')).toHaveCount(2);
+
+  await register('Zélia Prates', 'zelia@moradix.test', 'Proprietário e condômino');
   await expect(page.locator('ion-alert')).toContainText(
     'Carla Menezes deixará de ser o proprietário. Você realmente deseja definir Zélia Prates como proprietário da(o) unidade 202B?',
   );

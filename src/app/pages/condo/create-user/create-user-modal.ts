@@ -39,8 +39,8 @@ import { takeover } from '@app/pages/condo/residences/owner-change';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
- * Registers a new person in the signed-in person's condo, and closes with the data sent. The administration adds
- * people, and may give them a unit at once; others invite them where the condo wants it so.
+ * Registers a new person in the signed-in person's condo, and closes with the data sent, the person's id and that of their
+ * unit. The administration adds people, and may give them a unit at once; others invite them where the condo wants it so.
  */
 @Component({
   selector: 'create-user-modal',
@@ -75,7 +75,7 @@ export class CreateUserModal implements OnInit {
   private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
-  readonly page = injectPage<PersonBody>();
+  readonly page = injectPage<PersonBody & { _id: string; unit?: string }>();
 
   private readonly user = inject(SessionService).user;
   private readonly condo = injectCondo();
@@ -147,8 +147,8 @@ export class CreateUserModal implements OnInit {
         void this.dialogs.success(`Convite enviado para ${person.email}`, 4000);
       }
       // Whoever has an account goes by the name that stands there: by another one, nobody finds them.
-      const { firstName = person.firstName, lastName = person.lastName } = outcome.value;
-      await this.page.close({ ...person, firstName, lastName });
+      const { _id, firstName = person.firstName, lastName = person.lastName } = outcome.value;
+      await this.page.close({ ...person, _id, firstName, lastName, unit: unit?._id });
     }
   }
 

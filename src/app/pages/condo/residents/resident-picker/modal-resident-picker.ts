@@ -87,7 +87,11 @@ export class ModalResidentPicker {
 
   protected async addUser(): Promise<void> {
     const created = await this.navigation.openModal('CreateUserModal', { invite: this.invite(), name: this.users.search().trim() });
-    if (created) {
+    if (created && !created.unit) {
+      // It reads as if all were done: nobody looks for a button any more.
+      const { _id, firstName, lastName } = created;
+      await this.page.close({ _id, firstName, lastName });
+    } else if (created) {
       this.search(`${created.firstName} ${created.lastName}`);
       // Often the very name that found nobody before.
       await this.users.load();
