@@ -152,6 +152,28 @@ test('people are moved within a unit by the administrator', async ({ signIn }) =
   await expect(gil.getByRole('button', { name: 'Davi Souza' })).toHaveCount(0);
 });
 
+test('who asks for a unit becomes what they ask to be, and colleagues answer once', async ({ signIn, service }) => {
+  const unit = await unitNamed(service, '103A');
+  await service.as('ana', 'DELETE', `${unit}/voter`);
+  await service.as('eva', 'PUT', `users/${await idOf(service, 'eva')}`, {
+    residenceRequester: { residence: unit.split('/').at(-1), role: 'RESIDENT_ONLY', condo: AURORA },
+  });
+  const [ana, gil] = [await signIn('ana'), await signIn('gil')];
+  for (const manager of [ana, gil]) {
+    await tile(manager, 'Unidades').click();
+    await asked(manager).click();
+    await expect(manager.locator('person-row').first()).toContainText(/Eva Martins\s*Condômino somente/);
+  }
+  await press(gil, 'Rejeitar');
+  await press(ana, 'Aceitar');
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Esta(e) unidade não possui proprietário')).toBeVisible();
+  await expect(ana.getByRole('button', { name: 'Eva Martins Condômino' })).toBeVisible();
+  await press(gil, 'Sim');
+  await expect(gil.getByText('Esta solicitação já foi respondida.')).toBeVisible();
+  await expect(gil.getByRole('button', { name: 'Eva Martins Condômino' })).toBeVisible();
+});
+
 test('a right once taken stays off, whatever becomes of the load', async ({ signIn, service }) => {
   const unit = await unitNamed(service, '202B');
   await service.as('gil', 'PUT', unit, { params: { residentCanUseVirtualKey: false, residentCanUsePanicEvent: false } });

@@ -1,6 +1,6 @@
 import { including, without } from '../engine/lists';
 import { announceChange } from '../engine/notify';
-import { has, MANAGERS } from '../engine/rights';
+import { has, MANAGERS, peopleOf } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
@@ -68,6 +68,14 @@ function moveIn(id: string, { condo, documents }: Residence, vacated: Residence[
   return { vacated: undefined, since: vacated.at, emergencyContacts: [], documents: ofCondo };
 }
 
+/** The management and the household see at once who asks to come in, who has been answered, and who has left. */
+function announceUnit(unit: string): void {
+  void announceChange([...peopleOf(residences.get(unit)!.condo!, ...MANAGERS), ...peopleIn(unit)], {
+    type: 'UNIT-CHANGED',
+    residence: unit,
+  });
+}
+
 /** The person lives in the residence; a request for it is settled. */
 export function joinUnit(unit: string, id: string): void {
   const residence = residences.get(unit)!;
@@ -78,6 +86,7 @@ export function joinUnit(unit: string, id: string): void {
     ...moveIn(id, residence, residence.vacated),
   });
   users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
+  announceUnit(unit);
 }
 
 /** The person asks to live in the residence; who does already has nothing to wait for. */
@@ -87,6 +96,7 @@ export function requestUnit(unit: string, id: string): void {
   if (residence.users.includes(id)) return void users.set(id, settled(user, unit));
   residences.set(unit, { requesters: including(residence.requesters, id) });
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
+  announceUnit(unit);
 }
 
 /** Gives the residence its one voter, or none. */
@@ -103,6 +113,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
+  announceUnit(unit);
   if (!former) return;
   void announceChange([former._id]);
   callOffVisits(former._id, residence.condo, unit);
@@ -123,6 +134,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   });
   const user = users.get(id)!;
   void announceChange([id]);
+  announceUnit(unit);
   users.set(id, {
     residencesUser: without(user.residencesUser, unit),
     ...settled(user, unit),

@@ -13,6 +13,7 @@ export const CHANGES = [
   'MAINTENANCE-TICKETS-CHANGED',
   'POST-CHANGED',
   'RESERVATIONS-CHANGED',
+  'UNIT-CHANGED',
   'VIRTUAL-KEYS-CHANGED',
 ] as const;
 /** With the record's id where it is told. Without one any may be another, as after a time without pushes. */

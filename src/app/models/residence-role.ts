@@ -1,4 +1,6 @@
 import { capitalizeText } from '@app/util/texts';
+import { idOf } from './entity';
+import type { User } from './user';
 
 /** What a person is to be in a unit: its owner, one of its residents, or both. */
 export const RESIDENCE_ROLES = {
@@ -15,3 +17,7 @@ export const residenceRoleLabels = (resident: string): Readonly<Record<Residence
   OWNER_ONLY: 'Proprietário somente',
   RESIDENT_ONLY: `${capitalizeText(resident)} somente`,
 });
+
+/** What the person asks to be in that unit; those who were put down for it by others don't say. */
+export const roleAskedIn = (unit: string, { residenceRequester: wish }: User): ResidenceRole | undefined =>
+  idOf(wish?.residence) === unit ? (wish!.role as ResidenceRole) : undefined;

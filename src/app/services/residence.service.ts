@@ -1,11 +1,12 @@
 import { Injectable, inject } from '@angular/core';
-import { Observable, map, switchMap } from 'rxjs';
+import { concat, Observable, map, switchMap, toArray } from 'rxjs';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
 import { Json } from '@app/models/entity';
 import { HardwareEvent } from '@app/models/hardware-event';
 import { Pet } from '@app/models/pet';
 import { EmergencyContact, Residence, ResidenceBuilder } from '@app/models/residence';
+import type { ResidenceRole } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { wholeWithChanges } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
@@ -79,6 +80,15 @@ export class ResidenceService {
 
   approveUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {
     return this.http.put(unitUrl(condoId, residenceId, 'users', userId, 'approve'), {});
+  }
+
+  /** As its owner, one of its residents, or both. Owners who have given their unit away can't let anybody in any more: that comes last. */
+  approveInRole(condoId: string, residenceId: string, userId: string, role: ResidenceRole): Observable<unknown> {
+    const link = [condoId, residenceId, userId] as const;
+    return concat(
+      ...(role === 'OWNER_ONLY' ? [] : [this.approveUserOnResidence(...link)]),
+      ...(role === 'RESIDENT_ONLY' ? [] : [this.changeResidenceVoter(...link)]),
+    ).pipe(toArray());
   }
 
   rejectUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {

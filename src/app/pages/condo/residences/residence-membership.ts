@@ -1,6 +1,9 @@
 import { inject, Injectable } from '@angular/core';
-import { map, Observable, of, switchMap } from 'rxjs';
+import { map, Observable, of, switchMap, tap } from 'rxjs';
+import { AppError } from '@app/models/app-error';
 import { Residence } from '@app/models/residence';
+import type { ResidenceRole } from '@app/models/residence-role';
+import { User } from '@app/models/user';
 import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
 import { ResidenceService } from '@app/services/residence.service';
 import { Query } from '@app/util/query';
@@ -15,6 +18,13 @@ export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'suc
   timeout?: number;
   /** What an alert says of a failure, or nothing when this has told it by itself. */
   failure: string | ((hasChanged: boolean) => string | Failure | void);
+}
+
+/** A colleague was faster. */
+class RequestAnsweredError extends AppError {
+  override messageTitle = 'Solicitação respondida';
+  override message = 'Esta solicitação já foi respondida.';
+  override isFinal = true;
 }
 
 /** Changes who belongs to a unit, one change at a time: further taps meanwhile do nothing. */
@@ -56,5 +66,39 @@ export class ResidenceMembership {
     return this.residenceService
       .getResidenceById(condoId, residence._id, query)
       .pipe(map(({ voter, users, requesters }) => void Object.assign(residence, { voter, users, requesters })));
+  }
+
+  /**
+   * Lets somebody in who asks to come into the unit. To be called before the question is put: until its answer, a colleague
+   * may have given the unit another owner, who would be put out unasked.
+   */
+  accept(condoId: string, residence: Residence, query: Query, person: User, role: ResidenceRole): () => Observable<unknown> {
+    const owner = residence.voter?._id;
+    return () =>
+      this.readAsked(condoId, residence, query, person).pipe(
+        switchMap(() => {
+          if (residence.voter?._id !== owner) {
+            throw new Error('The unit has another owner by now');
+          }
+          return this.residenceService.approveInRole(condoId, residence._id, person._id, role);
+        }),
+      );
+  }
+
+  reject(condoId: string, residence: Residence, query: Query, person: User): Observable<unknown> {
+    return this.readAsked(condoId, residence, query, person).pipe(
+      switchMap(() => this.residenceService.rejectUserOnResidence(condoId, residence._id, person._id)),
+    );
+  }
+
+  /** A page may still show a request that a colleague has settled. */
+  private readAsked(condoId: string, residence: Residence, query: Query, { _id }: User): Observable<void> {
+    return this.read(condoId, residence, query).pipe(
+      tap(() => {
+        if (!residence.isRequester(_id)) {
+          throw new RequestAnsweredError();
+        }
+      }),
+    );
   }
 }

@@ -2,7 +2,9 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { Group } from '@app/components/group/group';
+import { injectCondo } from '@app/core/condo';
 import { Residence } from '@app/models/residence';
+import { residenceRoleLabels, roleAskedIn } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { PersonRow } from '@app/pages/condo/person-row';
@@ -23,6 +25,13 @@ export class ResidencePeople {
   /** The second line of a person. */
   readonly noteOf = input<(person: User, isOwner: boolean) => string>(() => '');
   readonly addText = input('Adicionar');
+
+  private readonly roles = residenceRoleLabels(injectCondo().words.resident.singular);
+
+  protected wishOf(person: User): string {
+    const role = roleAskedIn(this.residence()._id, person);
+    return role ? this.roles[role] : '';
+  }
 
   readonly accept = output<User>();
   readonly reject = output<User>();

@@ -16,11 +16,12 @@ function request(sent: string[], lost: string[] = []): JoinRequest {
   // Once the person is in, nobody of that id asks to come in any more.
   const getUsers = (_: string, { condosRequester }: { condosRequester?: string }) =>
     of({ items: condosRequester && sent.includes('condo') ? [] : [{}] });
+  const residence = { approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') };
   TestBed.configureTestingModule({
     providers: [
       { provide: SessionService, useValue: { user: { defaultCondo: { _id: 'c' } } } },
       { provide: CondoService, useValue: { getUsers, approveUserOnCondo: call('condo') } },
-      { provide: ResidenceService, useValue: { approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') } },
+      { provide: ResidenceService, useValue: Object.assign(Object.create(ResidenceService.prototype), residence) },
     ],
   });
   return TestBed.runInInjectionContext(() => new JoinRequest());

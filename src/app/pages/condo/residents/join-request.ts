@@ -38,13 +38,7 @@ export class JoinRequest {
   /** They go out together; the service takes them in any order. */
   private approvals(userId: string, residenceId?: string, role?: ResidenceRole): Observable<unknown>[] {
     const { _id } = this.condo;
-    const approvals = [this.condoService.approveUserOnCondo(_id, userId)];
-    if (residenceId && role && role !== 'OWNER_ONLY') {
-      approvals.push(this.residenceService.approveUserOnResidence(_id, residenceId, userId));
-    }
-    if (residenceId && role && role !== 'RESIDENT_ONLY') {
-      approvals.push(this.residenceService.changeResidenceVoter(_id, residenceId, userId));
-    }
-    return approvals;
+    const approval = this.condoService.approveUserOnCondo(_id, userId);
+    return residenceId && role ? [approval, this.residenceService.approveInRole(_id, residenceId, userId, role)] : [approval];
   }
 }

@@ -8,18 +8,20 @@ import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { Residence } from '@app/models/residence';
+import { roleAskedIn } from '@app/models/residence-role';
 import { isManager, User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
-import { Dialogs } from '@app/core/dialogs';
+import { Dialogs, Question } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
-import { takeover } from '@app/pages/condo/residences/owner-change';
+import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { NAME } from '@app/util/selections';
@@ -29,7 +31,7 @@ import { removalsOf } from './unit-removals';
 const QUERY = {
   $populate: [
     { path: 'users voter', select: `${NAME} picture condoResidenceAttributes`, populate: 'picture' },
-    { path: 'requesters', select: `${NAME} picture`, populate: 'picture' },
+    { path: 'requesters', select: `${NAME} picture residenceRequester`, populate: 'picture' },
     'documents',
   ],
 };
@@ -37,7 +39,7 @@ const QUERY = {
 /** Milliseconds for all the calls together, of which each has the usual time-out. */
 const LONGEST_EMPTYING = 120_000;
 
-type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & { failure: string };
+type Change = Omit<MembershipChange, 'reading' | 'timeout'>;
 
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
 @Component({
@@ -74,6 +76,11 @@ export class CondoResidenceDetailsPage {
   };
 
   constructor() {
+    onEvent('UNIT-CHANGED', (id) => {
+      if (!id || id === this.residence()._id) {
+        void this.loaded.refresh();
+      }
+    });
     effect(() => {
       const [residence, loaded] = [this.residence(), this.loaded.value()];
       untracked(() => Object.assign(residence, loaded));
@@ -92,24 +99,16 @@ export class CondoResidenceDetailsPage {
 
   protected async confirmAddResident(requester: User): Promise<void> {
     const residence = this.residence();
-    await this.membership.change({
+    const asked = roleAskedIn(residence._id, requester);
+    // Of those who don't say what they want to be, whoever comes first becomes the owner.
+    const role = asked ?? (residence.voter ? 'RESIDENT_ONLY' : 'OWNER_ONLY');
+    await this.change({
       confirm: {
         title: 'Confirmação',
-        message: `Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
+        message: `${lossBy(asked, requester, residence.voter)}Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
       },
       loading: 'Adicionando...',
-      // Whoever comes first becomes the owner: somebody else may have become that meanwhile.
-      request: () =>
-        this.membership
-          .read(this.condo._id, residence, QUERY)
-          .pipe(
-            switchMap(() =>
-              residence.voter
-                ? this.residenceService.approveUserOnResidence(this.condo._id, residence._id, requester._id)
-                : this.residenceService.changeResidenceVoter(this.condo._id, residence._id, requester._id),
-            ),
-          ),
-      reading: () => this.membership.read(this.condo._id, residence, QUERY),
+      request: this.membership.accept(this.condo._id, residence, QUERY, requester, role),
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
       successDuration: 3000,
       failure: (hasChanged) =>
@@ -117,18 +116,30 @@ export class CondoResidenceDetailsPage {
           ? `Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`
           : 'Não foi possível confirmar a solicitação. Tente novamente!',
     });
-    this.reloadStale();
+  }
+
+  protected async confirmReject(requester: User): Promise<void> {
+    await this.change({
+      confirm: this.removal(requester),
+      loading: 'Excluindo...',
+      request: () => this.membership.reject(this.condo._id, this.residence(), QUERY, requester),
+      failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
+    });
+  }
+
+  private removal(person: User): Question {
+    return {
+      title: `Remover ${this.resident}`,
+      subTitle: 'Cuidado',
+      destructive: true,
+      message: `Você realmente deseja excluir o ${this.resident} ${person.fullName} da(o) unidade ${this.residence().identification}?`,
+    };
   }
 
   protected async confirmRemoveResident(person: User): Promise<void> {
-    const { _id, identification } = this.residence();
+    const { _id } = this.residence();
     await this.change({
-      confirm: {
-        title: `Remover ${this.resident}`,
-        subTitle: 'Cuidado',
-        destructive: true,
-        message: `Você realmente deseja excluir o ${this.resident} ${person.fullName} da(o) unidade ${identification}?`,
-      },
+      confirm: this.removal(person),
       loading: 'Excluindo...',
       request: () => this.residenceService.removeUserFromResidence(this.condo._id, _id, person._id),
       failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
@@ -282,12 +293,11 @@ export class CondoResidenceDetailsPage {
     }
   }
 
-  /** Changes the people of the unit and shows them anew; a failure of either is told in the same words. */
-  private async change({ failure, ...change }: Change): Promise<void> {
+  /** Changes the people of the unit and shows them anew. */
+  private async change(change: Change): Promise<void> {
     await this.membership.change({
       ...change,
       reading: () => this.membership.read(this.condo._id, this.residence(), QUERY),
-      failure,
     });
     this.reloadStale();
   }

@@ -1,12 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable, of } from 'rxjs';
 import { Residence } from '@app/models/residence';
+import { roleAskedIn } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { injectCondo } from '@app/core/condo';
-import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Dialogs, Question, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { takeover } from '@app/pages/condo/residences/owner-change';
+import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
 
@@ -84,32 +85,43 @@ export class ResidencePeopleActions {
   }
 
   async confirmAddResident(residence: Residence, person: User): Promise<void> {
+    const role = roleAskedIn(residence._id, person);
     await this.change({
       confirm: {
         title: 'Confirmação',
-        message: `Você realmente deseja adicionar o ${this.resident} ${person.fullName} na(o) ${this.residence} ${residence.identification}?`,
+        message: `${lossBy(role, person, residence.voter)}Você realmente deseja adicionar o ${this.resident} ${person.fullName} na(o) ${this.residence} ${residence.identification}?`,
       },
       loading: 'Adicionando...',
-      request: () => this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id),
+      request: this.membership.accept(this.condo._id, residence, RESIDENCE_QUERY, person, role ?? 'RESIDENT_ONLY'),
       reading: () => this.read(residence),
       failure: `Não foi possível aprovar o ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
     });
   }
 
-  /** Rejects a request, removes a resident, or leaves where the person is the signed-in one. */
+  async confirmReject(residence: Residence, person: User): Promise<void> {
+    await this.change({
+      confirm: this.removalOf(person, residence),
+      loading: 'Removendo...',
+      request: () => this.membership.reject(this.condo._id, residence, RESIDENCE_QUERY, person),
+      reading: () => this.read(residence),
+      failure: `Não foi possível remover este ${this.resident}, tente novamente.`,
+      readingFailure: this.readingFailure,
+    });
+  }
+
+  /** Removes a resident, or leaves where the person is the signed-in one. */
   async confirmRemoveResident(residence: Residence, person: User): Promise<void> {
     const isLeaving = person._id === this.mine.userId;
-    const where = `da(o) ${this.residence} ${residence.identification}?`;
     const isDone = await this.change({
-      confirm: {
-        title: isLeaving ? 'Deixar unidade' : `Remover ${this.resident}`,
-        subTitle: 'Cuidado',
-        message: isLeaving
-          ? `Você realmente deseja deixar de ser ${this.resident} ${where}`
-          : `Você realmente deseja remover o ${this.resident} ${person.fullName} ${where}`,
-        destructive: true,
-      },
+      confirm: isLeaving
+        ? {
+            title: 'Deixar unidade',
+            subTitle: 'Cuidado',
+            message: `Você realmente deseja deixar de ser ${this.resident} da(o) ${this.residence} ${residence.identification}?`,
+            destructive: true,
+          }
+        : this.removalOf(person, residence),
       loading: isLeaving ? 'Saindo...' : 'Removendo...',
       request: () => this.residenceService.removeUserFromResidence(this.condo._id, residence._id, person._id),
       reading: isLeaving ? undefined : () => this.read(residence),
@@ -172,6 +184,15 @@ export class ResidencePeopleActions {
     if (isDone) {
       void this.mine.getResidences();
     }
+  }
+
+  private removalOf(person: User, { identification }: Residence): Question {
+    return {
+      title: `Remover ${this.resident}`,
+      subTitle: 'Cuidado',
+      message: `Você realmente deseja remover o ${this.resident} ${person.fullName} da(o) ${this.residence} ${identification}?`,
+      destructive: true,
+    };
   }
 
   private removal({ _id }: User, handler: () => void): SheetButton {
