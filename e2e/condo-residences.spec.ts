@@ -172,6 +172,15 @@ test('who asks for a unit becomes what they ask to be, and colleagues answer onc
   await press(gil, 'Sim');
   await expect(gil.getByText('Esta solicitação já foi respondida.')).toBeVisible();
   await expect(gil.getByRole('button', { name: 'Eva Martins Condômino' })).toBeVisible();
+
+  // Out of the last unit, and out of the condo.
+  await gil.getByRole('button', { name: 'Eva Martins Condômino' }).click();
+  await press(gil, 'Excluir condômino');
+  await press(gil, 'Sim');
+  await expect(gil.locator('ion-alert')).toContainText('Remover também do(a) condomínio?');
+  await press(gil, 'Sim');
+  await expect(gil.getByText('Eva Martins não faz mais parte do(a) condomínio')).toBeVisible();
+  await expect(ana.locator('person-row').filter({ hasText: 'Eva' }), 'in the open page of a colleague').toHaveCount(0);
 });
 
 test('a right once taken stays off, whatever becomes of the load', async ({ signIn, service }) => {

@@ -21,6 +21,7 @@ import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
+import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
@@ -55,6 +56,7 @@ export class CondoResidenceDetailsPage {
 
   private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
+  private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
@@ -138,12 +140,15 @@ export class CondoResidenceDetailsPage {
 
   protected async confirmRemoveResident(person: User): Promise<void> {
     const { _id } = this.residence();
-    await this.change({
+    const isDone = await this.change({
       confirm: this.removal(person),
       loading: 'Excluindo...',
       request: () => this.residenceService.removeUserFromResidence(this.condo._id, _id, person._id),
       failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
     });
+    if (isDone) {
+      await this.lastUnit.ask(person);
+    }
   }
 
   protected async addResident(): Promise<void> {
@@ -208,7 +213,7 @@ export class CondoResidenceDetailsPage {
 
   private async confirmRemoveVoter(voter: User): Promise<void> {
     const { _id, identification } = this.residence();
-    await this.change({
+    const isDone = await this.change({
       confirm: {
         title: 'Remover proprietário',
         subTitle: 'Cuidado',
@@ -219,6 +224,9 @@ export class CondoResidenceDetailsPage {
       request: () => this.residenceService.removeVoterFromResidence(this.condo._id, _id),
       failure: 'Não foi possível remover o proprietário. Tente novamente!',
     });
+    if (isDone) {
+      await this.lastUnit.ask(voter);
+    }
   }
 
   protected async openResidenceConfig(): Promise<void> {
@@ -294,12 +302,13 @@ export class CondoResidenceDetailsPage {
   }
 
   /** Changes the people of the unit and shows them anew. */
-  private async change(change: Change): Promise<void> {
-    await this.membership.change({
+  private async change(change: Change): Promise<boolean> {
+    const isDone = await this.membership.change({
       ...change,
       reading: () => this.membership.read(this.condo._id, this.residence(), QUERY),
     });
     this.reloadStale();
+    return isDone;
   }
 
   /** A load that was under way before a change would bring back what was changed. */

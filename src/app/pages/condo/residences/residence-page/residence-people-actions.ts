@@ -7,6 +7,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs, Question, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
+import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
@@ -22,6 +23,7 @@ interface Change extends Omit<MembershipChange, 'failure'> {
 @Injectable()
 export class ResidencePeopleActions {
   private readonly dialogs = inject(Dialogs);
+  private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
   private readonly mine = inject(MyResidences);
   private readonly navigation = inject(Navigation);
@@ -130,6 +132,8 @@ export class ResidencePeopleActions {
     });
     if (isDone && isLeaving) {
       void this.mine.getResidences();
+    } else if (isDone) {
+      await this.lastUnit.ask(person);
     }
   }
 
@@ -141,7 +145,7 @@ export class ResidencePeopleActions {
     await this.dialogs.sheet({
       buttons: [
         { text: 'Alterar', icon: 'swap-horizontal', handler: () => void this.addVoter(residence) },
-        this.removal(voter, () => void this.confirmRemoveVoter(residence)),
+        this.removal(voter, () => void this.confirmRemoveVoter(residence, voter)),
       ],
     });
   }
@@ -169,7 +173,7 @@ export class ResidencePeopleActions {
     }
   }
 
-  async confirmRemoveVoter(residence: Residence): Promise<void> {
+  async confirmRemoveVoter(residence: Residence, voter: User): Promise<void> {
     const isDone = await this.change({
       confirm: {
         title: 'Remover proprietário',
@@ -183,6 +187,7 @@ export class ResidencePeopleActions {
     });
     if (isDone) {
       void this.mine.getResidences();
+      await this.lastUnit.ask(voter);
     }
   }
 
