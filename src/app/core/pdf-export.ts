@@ -66,7 +66,6 @@ export class PdfExport {
           { text: 'Abrir', icon: 'open-outline', handler: () => void this.open(file, openFailure) },
           { text: 'Compartilhar', icon: 'share-outline', handler: () => void this.share(file) },
         ],
-        cancel: 'Cancelar',
       });
     }
   }

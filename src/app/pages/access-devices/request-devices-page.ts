@@ -113,7 +113,6 @@ export class RequestDevicesPage {
         decision('cancel'),
         { text: 'Editar solicitação', icon: 'create-outline', handler: edit },
       ],
-      cancel: 'Cancelar',
     });
   }
 

@@ -131,7 +131,6 @@ export class FinanceTransactionsPage {
           handler: () => void this.payUnpayTransaction(transaction),
         },
       ],
-      cancel: 'Cancelar',
     });
   }
 

@@ -92,7 +92,6 @@ export class SuppliersPage {
     void this.dialogs.sheet({
       title: `Fornecedor ${supplier.fullName}`,
       buttons: [{ text: 'Excluir fornecedor', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(supplier) }],
-      cancel: 'Cancelar',
     });
   };
 

@@ -66,7 +66,6 @@ export class LostAndFoundsPage {
             handler: () => void this.deleteLostAndFound(object),
           },
       ],
-      cancel: 'Cancelar',
     });
   };
 

@@ -62,7 +62,6 @@ export class CondoRatingLocalPage {
         { text: 'Editar local de avaliação', icon: 'create-outline', handler: () => void this.update(place) },
         { text: 'Remover local de avaliação', icon: 'trash-outline', role: 'destructive', handler: () => void this.onDeleted(place) },
       ],
-      cancel: 'Cancelar',
     });
   }
 

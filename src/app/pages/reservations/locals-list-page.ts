@@ -111,7 +111,6 @@ export class LocalsListPage {
         },
         { text: 'Apagar', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(local) },
       ],
-      cancel: 'Cancelar',
     });
   }
 

@@ -115,7 +115,6 @@ export class VotingCardComponent {
           place: 'nesta enquete',
         }),
       ],
-      cancel: 'Cancelar',
     });
   }
 }
