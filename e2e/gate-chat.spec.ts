@@ -2,7 +2,7 @@ import { Page } from '@playwright/test';
 import { AURORA, expect, goHome, idOf, loseAnswer, onTop, Person, press, Service, tap, test, tile, unitNamed } from './kit';
 
 const bubbles = (page: Page) => page.locator('gate-chat-room-page chat-bubble');
-const texts = (page: Page) => bubbles(page).locator('.message .text');
+const texts = (page: Page) => bubbles(page).locator('> p');
 
 async function send(page: Page, text: string): Promise<void> {
   await onTop(page).getByRole('textbox', { name: 'Mensagem' }).fill(text);

@@ -4,6 +4,7 @@ import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
 import { IonIcon } from '@app/components/ion-icon';
 import { LiberationTerms } from '@app/components/liberation/liberation-terms';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { Contact } from '@app/models/contact';
@@ -14,7 +15,7 @@ import { NotificationBadge } from '@app/services/notification-badges';
 /** Whom a resident lets in, and on which terms. */
 @Component({
   selector: 'liberation-card',
-  imports: [CondoDayPipe, FaceDirective, IonButton, IonIcon, LiberationTerms, PostButton, PostCard],
+  imports: [CondoDayPipe, FaceDirective, IonButton, IonIcon, LiberationTerms, PlainText, PostButton, PostCard],
   template: `
     @let one = liberation();
     <app-post-card
@@ -26,7 +27,7 @@ import { NotificationBadge } from '@app/services/notification-badges';
       (action)="action.emit()"
     >
       @if (one.description) {
-        <p text>{{ one.description }}</p>
+        <p text [plainText]="one.description"></p>
       }
       <app-liberation-terms [liberation]="one">
         <dt>De:</dt>

@@ -9,6 +9,7 @@ import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { QrCode } from '@app/components/qr-code/qr-code';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Navigation } from '@app/core/navigation';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -18,13 +19,9 @@ import { OwnDeliveries } from './own-deliveries';
 /** What the gate has received for the person's units. */
 @Component({
   selector: 'page-deliveries',
-  imports: [DeliveryFacts, FeedFrame, GateFilter, Header, IonButton, IonContent, IonIcon, PostButton, PostCard, QrCode],
+  imports: [DeliveryFacts, FeedFrame, GateFilter, Header, IonButton, IonContent, IonIcon, PlainText, PostButton, PostCard, QrCode],
   templateUrl: './deliveries-page.html',
   styles: `
-    :host {
-      --opened: var(--app-blue);
-      --closed: var(--ion-color-success);
-    }
     app-qr-code {
       margin-top: var(--app-space-3);
     }

@@ -56,6 +56,9 @@ export const authorName = (author: User | null | undefined, reader: User): strin
       background: var(--ion-color-light);
       color: var(--ion-text-color);
     }
+    :host ::ng-deep a {
+      color: inherit;
+    }
     .quote {
       display: flex;
       flex-wrap: wrap;

@@ -7,6 +7,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Guests } from '@app/components/liberation/guests';
 import { LiberationTerms } from '@app/components/liberation/liberation-terms';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -19,14 +20,8 @@ import { GateList } from './gate-list';
 /** Whom the residents expect, for those who open the gate. */
 @Component({
   selector: 'gate-access-liberation-page',
-  imports: [CondoDayPipe, GateList, Guests, Header, IonButton, IonContent, IonIcon, LiberationTerms, PostButton, PostCard],
+  imports: [CondoDayPipe, GateList, Guests, Header, IonButton, IonContent, IonIcon, LiberationTerms, PlainText, PostButton, PostCard],
   templateUrl: './gate-access-liberation-page.html',
-  styles: `
-    :host {
-      --opened: var(--ion-color-success);
-      --closed: var(--ion-color-medium);
-    }
-  `,
 })
 export class GateAccessLiberationPage {
   private readonly navigation = inject(Navigation);

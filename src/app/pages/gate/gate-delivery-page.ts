@@ -7,6 +7,7 @@ import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -22,7 +23,7 @@ const PAUSE = 200;
 /** The parcels that lie at the gate, and the ways to hand them over. */
 @Component({
   selector: 'gate-delivery-page',
-  imports: [AddButton, DeliveryFacts, GateList, Header, IonButton, IonContent, IonIcon, PostButton, PostCard],
+  imports: [AddButton, DeliveryFacts, GateList, Header, IonButton, IonContent, IonIcon, PlainText, PostButton, PostCard],
   templateUrl: './gate-delivery-page.html',
   styleUrl: './gate-delivery-page.scss',
 })
@@ -92,6 +93,6 @@ export class GateDeliveryPage {
       },
       occurrence.isOpened() && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(occurrence) },
     ];
-    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
+    await this.dialogs.sheet({ buttons });
   }
 }

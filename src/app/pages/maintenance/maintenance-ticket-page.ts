@@ -10,6 +10,7 @@ import { Files } from '@app/components/files/files';
 import { choicesOf, SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -34,6 +35,7 @@ import { STATUSES, Tickets } from './tickets';
     IonButton,
     IonContent,
     IonIcon,
+    PlainText,
     PostButton,
     PostCard,
     PostFilter,
@@ -78,7 +80,6 @@ export class MaintenanceTicketPage {
   protected showActionSheet(ticket: MaintenanceTicket): void {
     void this.dialogs.sheet({
       buttons: [{ text: 'Editar', icon: 'create-outline', handler: () => void this.edit(ticket) }],
-      cancel: 'Cancelar',
     });
   }
 

@@ -6,6 +6,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { RecordRow } from '@app/components/record-row/record-row';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { clearValueOf } from '@app/core/clear-values';
 import { SessionService } from '@app/core/session.service';
 import { Sharing } from '@app/core/sharing';
@@ -20,7 +21,7 @@ import { isMasked } from '@app/util/masked';
 /** One partner, and the ways to reach it. */
 @Component({
   selector: 'partner-details-page',
-  imports: [Group, Header, IonBadge, IonButton, IonContent, IonIcon, PhonePipe, RecordRow],
+  imports: [Group, Header, IonBadge, IonButton, IonContent, IonIcon, PhonePipe, PlainText, RecordRow],
   templateUrl: './partner-details-page.html',
   styleUrl: './partner-details-page.scss',
 })

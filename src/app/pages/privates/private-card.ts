@@ -3,6 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { PostButton } from '@app/components/feed/post-button';
 import { PostCard } from '@app/components/feed/post-card';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { LogViewedDataDirective } from '@app/directives/log-viewed-data.directive';
 import { Condo } from '@app/models/condo';
 import { PrivateOccurrence } from '@app/models/occurrence';
@@ -14,7 +15,7 @@ import { SessionService } from '@app/core/session.service';
 /** One occurrence of the list: what was reported, who can see it and what became of it. */
 @Component({
   selector: 'private-card',
-  imports: [CustomLabelsPipe, MomentPipe, IonButton, LogViewedDataDirective, PostButton, PostCard],
+  imports: [CustomLabelsPipe, IonButton, LogViewedDataDirective, MomentPipe, PlainText, PostButton, PostCard],
   templateUrl: './private-card.html',
 })
 export class PrivateCard {

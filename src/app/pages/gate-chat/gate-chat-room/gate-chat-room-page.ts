@@ -10,6 +10,7 @@ import { Composer } from '@app/components/composer/composer';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -63,6 +64,7 @@ const DOUBLE_TAP = 500;
     KeepPlaceDirective,
     MomentPipe,
     PageState,
+    PlainText,
   ],
   templateUrl: './gate-chat-room-page.html',
   styleUrl: './gate-chat-room-page.scss',
@@ -243,7 +245,14 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     this.expandedReplyedMessage.update((expanded) => (expanded === _id ? null : _id));
   }
 
-  protected showChatMessageOptions(message: ChatMessage): void {
+  /** A tap anywhere on a message counts, but for what leads elsewhere by itself: its links and what it answers. */
+  protected tapMessage({ target }: Event, message: ChatMessage): void {
+    if (!(target as Element).closest('a, .quote')) {
+      this.showChatMessageOptions(message);
+    }
+  }
+
+  private showChatMessageOptions(message: ChatMessage): void {
     const isOwn = message.createdBy?._id === this.me._id;
     void this.dialogs.sheet({
       buttons: [

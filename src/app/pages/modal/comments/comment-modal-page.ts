@@ -8,6 +8,7 @@ import { FilePickerComponent } from '@app/components/file-picker/file-picker.com
 import { Files } from '@app/components/files/files';
 import { Header } from '@app/components/header/header';
 import { TimelineFrame } from '@app/components/list/timeline-frame';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { hideKeyboard } from '@app/device/keyboard';
 import { isIos } from '@app/device/platform';
 import { vibrate } from '@app/device/vibration';
@@ -55,6 +56,7 @@ const AUTHOR = {
     IonContent,
     IonIcon,
     LongPressDirective,
+    PlainText,
     TimeAgoPipe,
     TimelineFrame,
   ],
