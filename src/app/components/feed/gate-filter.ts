@@ -15,8 +15,8 @@ import { GateFeed } from '@app/services/gate-feed';
       <h2>{{ heading() }}</h2>
     }
     <div class="statuses">
-      <ion-checkbox labelPlacement="end" class="opened" [formControl]="feed().filterOpened">{{ labels.OPENED }}</ion-checkbox>
-      <ion-checkbox labelPlacement="end" class="closed" [formControl]="feed().filterClosed">{{ labels.CLOSED }}</ion-checkbox>
+      <ion-checkbox labelPlacement="end" class="OPENED" [formControl]="feed().filterOpened">{{ labels.OPENED }}</ion-checkbox>
+      <ion-checkbox labelPlacement="end" class="CLOSED" [formControl]="feed().filterClosed">{{ labels.CLOSED }}</ion-checkbox>
     </div>
     @if (hasUnits()) {
       <app-pick-field
@@ -45,14 +45,9 @@ import { GateFeed } from '@app/services/gate-feed';
       flex: 1;
       padding: 13px 0;
       color: var(--ion-text-color);
-    }
-    .opened {
-      --checkbox-background-checked: var(--opened);
-      --border-color-checked: var(--opened);
-    }
-    .closed {
-      --checkbox-background-checked: var(--closed);
-      --border-color-checked: var(--closed);
+      /* Dark enough for the white tick. */
+      --border-color-checked: color-mix(in srgb, var(--status) 65%, black);
+      --checkbox-background-checked: var(--border-color-checked);
     }
   `,
 })

@@ -32,8 +32,6 @@ interface Post extends Partial<
  *       <dl><dt>Enviado para:</dt><dd>101A</dd></dl>
  *       <button foot postButton icon="chatbubble-outline" (click)="…">2 Mensagens</button>
  *     </app-post-card>
- *
- * A page whose posts have other colours sets `--opened`, `--closed` and `--canceled`.
  */
 @Component({
   selector: 'app-post-card',
@@ -42,7 +40,7 @@ interface Post extends Partial<
   template: `
     @let one = post();
     <ion-card [class]="edge()">
-      <header>
+      <div class="head">
         <button type="button" class="face" aria-label="Ver imagem" (click)="showImageOnViewer(one.createdBy?.picture?.url)">
           <img alt="" width="44" height="44" [face]="one.createdBy?.picture" />
         </button>
@@ -60,7 +58,7 @@ interface Post extends Partial<
             ><ion-icon slot="icon-only" name="chevron-down"
           /></ion-button>
         }
-      </header>
+      </div>
       @if (heading()) {
         <h2>{{ heading() }}</h2>
       }
@@ -100,7 +98,7 @@ export class PostCard {
   /** Names the post's status and colours the card's edge by it. */
   readonly showsStatus = input(false);
   /** Colours the card's edge alone. */
-  readonly state = input<'' | 'opened' | 'closed' | 'canceled'>('');
+  readonly state = input<'' | 'OPENED' | 'CLOSED'>('');
   readonly hasAction = input(false);
   readonly action = output();
 
@@ -111,7 +109,10 @@ export class PostCard {
   );
   /** Nobody asks for a poll by its number. */
   protected readonly hasProtocol = computed(() => !!this.post().protocolYear && !this.post().isVotingType?.());
-  protected readonly edge = computed(() => (this.showsStatus() ? this.post().status?.toLowerCase() : this.state()));
+  protected readonly edge = computed(() => {
+    const status = this.showsStatus() ? this.post().status : this.state();
+    return status && status !== 'PENDING' ? `edged ${status}` : status;
+  });
 
   protected showImageOnViewer(url = EMPTY_PICTURE): void {
     void this.photoViewer.show(url || EMPTY_PICTURE);

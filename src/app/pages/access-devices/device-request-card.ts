@@ -16,8 +16,8 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
   imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, IonSpinner, RowIcon, StatusChip, TimeAgoPipe],
   template: `
     @let one = request();
-    <ion-card [class]="one.status">
-      <header>
+    <ion-card class="edged" [class]="one.status">
+      <div class="head">
         <img alt="" width="44" height="44" [face]="one.createdBy?.picture" />
         <div>
           <strong>{{ one.createdBy?.fullName }}</strong>
@@ -30,7 +30,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
             <ion-icon slot="icon-only" name="chevron-down" aria-hidden="true" />
           </ion-button>
         }
-      </header>
+      </div>
       <status-chip>{{ one.statusLabel }}</status-chip>
       <p>
         <row-icon name="home-outline" /> <b>{{ 'residence' | customLabelsPipe: false : true }}:</b> {{ one.residence?.identification }}
@@ -54,34 +54,32 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
       display: block;
     }
     ion-card:is(.ios, .md) {
-      --status: var(--app-status-blue);
       margin-bottom: 0;
       padding: var(--app-space-4);
-      --background: linear-gradient(var(--status) 0 0) left / 3px 100% no-repeat, var(--ion-card-background);
       color: var(--ion-text-color);
       font-size: var(--app-text-small);
     }
-    ion-card.APPROVED {
-      --status: var(--app-status-green);
+    ion-card.PENDING {
+      --status: var(--app-status-blue);
     }
-    ion-card:is(.CANCELED, .REJECTED) {
-      --status: var(--app-status-red);
-    }
-    header {
+    .head {
       display: flex;
       align-items: center;
       gap: var(--app-space-3);
       margin-bottom: var(--app-space-3);
     }
-    header div {
+    .head div {
       flex: 1;
       min-width: 0;
     }
-    header strong {
+    strong {
       display: block;
       font-size: var(--app-text);
     }
-    header strong,
+    small {
+      font-size: inherit;
+    }
+    strong,
     p:not(.text) {
       overflow: hidden;
       text-overflow: ellipsis;

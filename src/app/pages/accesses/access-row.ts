@@ -17,7 +17,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
       <ng-content />
       <ng-container ngProjectAs="[end]">
         @if (one.isCanceled()) {
-          <status-chip style="--status: var(--app-status-red)">{{ one.statusLabel }}</status-chip>
+          <status-chip class="CANCELED">{{ one.statusLabel }}</status-chip>
         } @else {
           <ng-content select="[end]" />
         }

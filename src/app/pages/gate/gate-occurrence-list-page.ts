@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
 import { Header } from '@app/components/header/header';
+import { PlainText } from '@app/components/rich-text/plain-text';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { IonIcon } from '@app/components/ion-icon';
 import { Guests } from '@app/components/liberation/guests';
@@ -40,6 +41,7 @@ const ICONS: Record<GateSubType, string> = {
     IonContent,
     IonIcon,
     MomentPipe,
+    PlainText,
     StatusChip,
   ],
   templateUrl: './gate-occurrence-list-page.html',
@@ -83,7 +85,7 @@ export class GateOccurrenceListPage {
       !one.isCreatedByUser() &&
         one.canEdit(this.user) && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(one) },
     ];
-    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
+    await this.dialogs.sheet({ buttons });
   }
 
   private async showCommentModal(occurrence: GateOccurrence): Promise<void> {

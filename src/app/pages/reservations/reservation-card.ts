@@ -22,7 +22,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
   imports: [CurrencyPipe, CustomLabelsPipe, IonButton, IonBadge, IonCard, IonIcon, MomentPipe, StatusChip],
   template: `
     @let one = reservation();
-    <ion-card [button]="!isOwn()" [class]="one.status" [class.own]="isOwn()" (click)="isOwn() || open.emit()">
+    <ion-card class="edged" [button]="!isOwn()" [class]="one.status" [class.own]="isOwn()" (click)="isOwn() || open.emit()">
       <strong class="local">
         {{ one.localName }}
         @if (badge()?.isNew) {
@@ -74,9 +74,7 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
       contain-intrinsic-size: auto 180px;
     }
     ion-card:is(.ios, .md) {
-      --status: var(--app-status-black);
       margin-top: 0;
-      --background: linear-gradient(var(--status) 0 0) left / 4px 100% no-repeat, var(--ion-card-background);
       color: var(--ion-text-color);
       font-size: var(--app-text-small);
     }
@@ -84,11 +82,8 @@ const MOMENT = 'DD/MM/YYYY [às] HH:mm';
       padding: var(--app-space-3) var(--app-space-4);
       line-height: 1.5;
     }
-    ion-card.APPROVED {
-      --status: var(--app-status-green);
-    }
-    ion-card:is(.CANCELED, .CANCELED_WITH_PENALTY) {
-      --status: var(--app-status-red);
+    ion-card.PENDING {
+      --status: var(--app-status-black);
     }
     ion-card.DONE {
       --status: var(--app-status-blue);
