@@ -33,7 +33,7 @@ async function visit(page: Page, name: string, way: () => Promise<void>): Promis
   }).toPass();
   const opened = onTop(page).first().and(page.locator(':not(page-dashboard)'));
   await expect(opened.locator('ion-title').first(), name).toBeAttached();
-  await expect(opened.locator('app-page-state ion-spinner'), name).toHaveCount(0);
+  await expect(opened.locator('app-placeholders, app-page-state ion-spinner'), name).toHaveCount(0);
   page.off('response', note);
   return refused;
 }

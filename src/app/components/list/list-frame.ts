@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { Group } from '@app/components/group/group';
 import { NearDirective } from '@app/directives/near.directive';
 import { PullPlaceDirective } from '@app/directives/pull-place.directive';
 import { refreshAfterLateActions } from '@app/core/actions';
@@ -11,6 +12,8 @@ import { Dialogs } from '@app/core/dialogs';
 import type { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Placeholders } from './placeholders';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
@@ -22,7 +25,19 @@ import { PageState } from './page-state';
   selector: 'app-list',
   // What couldn't be read anew comes by itself once the phone has its line back. In place of an empty list stands a page state, which does the same.
   host: { '(window:online)': 'list().status.isError() && list().items().length && list().refresh()' },
-  imports: [IonButton, IonProgressBar, IonRefresher, IonRefresherContent, LoadingMore, NearDirective, PageState, PullPlaceDirective],
+  imports: [
+    Group,
+    IonButton,
+    IonProgressBar,
+    IonRefresher,
+    IonRefresherContent,
+    IonSpinner,
+    LoadingMore,
+    NearDirective,
+    PageState,
+    Placeholders,
+    PullPlaceDirective,
+  ],
   template: `
     <ion-refresher slot="fixed" [disabled]="!canPull() || list().status.isDownloading()" (ionRefresh)="refresh($event)">
       <ion-refresher-content pullingText="Arraste para atualizar" refreshingText="Atualizando..." />
@@ -31,7 +46,10 @@ import { PageState } from './page-state';
       <ion-progress-bar type="indeterminate" aria-label="Carregando..." />
     }
     @if (list().status.isDownloading()) {
-      <app-page-state kind="loading" [text]="loadingText()" />
+      <app-group><app-placeholders /></app-group>
+      @if (loadingText()) {
+        <p class="muted"><ion-spinner aria-hidden="true" /> {{ loadingText() }}</p>
+      }
     } @else if (list().items().length) {
       <ng-content />
       @if (pages(); as pages) {
@@ -75,6 +93,10 @@ import { PageState } from './page-state';
     .muted {
       margin: var(--app-space-4);
       text-align: center;
+      white-space: pre-line;
+    }
+    ion-spinner {
+      vertical-align: middle;
     }
   `,
 })

@@ -1,6 +1,5 @@
 import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -14,39 +13,24 @@ import { CameraService } from '@app/services/camera.service';
 /** The cameras of the condo that its people may watch. */
 @Component({
   selector: 'page-camera',
-  imports: [Group, Header, IonContent, IonSkeletonText, ListFrame, RecordRow],
+  imports: [Group, Header, IonContent, ListFrame, RecordRow],
   template: `
     <app-header title="Câmeras" />
     <ion-content>
-      @if (cameras.status.isDownloading()) {
-        <app-group aria-hidden="true">
-          @for (row of [1, 2, 3, 4]; track row) {
-            <record-row><ion-skeleton-text start animated /><ion-skeleton-text animated /></record-row>
+      <app-list
+        errorText="Não foi possível obter os dados das câmeras..."
+        emptyIcon="videocam-off-outline"
+        emptyText="Não há câmeras cadastradas"
+        [canPull]="false"
+        [list]="cameras"
+      >
+        <app-group>
+          @for (camera of cameras.value(); track camera._id) {
+            <record-row icon="videocam-outline" [canOpen]="true" (open)="viewCamera(camera)">{{ camera.name }}</record-row>
           }
         </app-group>
-      } @else {
-        <app-list
-          errorText="Não foi possível obter os dados das câmeras..."
-          emptyIcon="videocam-off-outline"
-          emptyText="Não há câmeras cadastradas"
-          [canPull]="false"
-          [list]="cameras"
-        >
-          <app-group>
-            @for (camera of cameras.value(); track camera._id) {
-              <record-row icon="videocam-outline" [canOpen]="true" (open)="viewCamera(camera)">{{ camera.name }}</record-row>
-            }
-          </app-group>
-        </app-list>
-      }
+      </app-list>
     </ion-content>
-  `,
-  styles: `
-    ion-skeleton-text[start] {
-      width: 44px;
-      height: 44px;
-      --border-radius: 50%;
-    }
   `,
 })
 export class CamerasPage {

@@ -4,13 +4,13 @@ import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { of } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
 import { PageState } from '@app/components/list/page-state';
+import { Placeholders } from '@app/components/list/placeholders';
 import { Search } from '@app/components/search/search';
 import { Actions, answerOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -28,6 +28,8 @@ import { ContactRow } from './contact-row';
 import { contactFromPhone, importFailure } from './phone-import';
 
 const MOST_RECENT = 30;
+/** So many of the chosen ones are called by their names. */
+const NAMED = 3;
 
 /** Chooses the people of an access liberation: those let in lately, others of the register, new ones and the phone's. */
 @Component({
@@ -40,10 +42,10 @@ const MOST_RECENT = 30;
     IonContent,
     IonFooter,
     IonIcon,
-    IonSkeletonText,
     ListFrame,
     NgTemplateOutlet,
     PageState,
+    Placeholders,
     ReactiveFormsModule,
     Search,
   ],
@@ -70,10 +72,13 @@ export class ContactsPickerPage {
   protected readonly lastAuthorizedVisitors = signal<readonly Contact[]>([]);
   /** By their ids, in the order in which they were selected. */
   protected readonly selectedContacts = signal<ReadonlyMap<string, Contact>>(new Map());
-  /** Whoever makes up a long list searches for one after the other: the list shows only the last. */
-  protected readonly selectedNames = computed(() => [...this.selectedContacts().values()].map(({ fullName }) => fullName).join(', '));
+  /** Whoever makes up a long list searches for one after the other: the list shows only the last, and so does this line. */
+  protected readonly selectedNames = computed(() => {
+    const names = [...this.selectedContacts().values()].map(({ fullName }) => fullName);
+    const last = names.slice(-NAMED).join(', ');
+    return names.length > NAMED ? `${last} e mais ${names.length - NAMED}` : last;
+  });
   protected readonly residentMustRegisterVisitorDocument = this.condo.residentMustRegisterVisitorDocument();
-  protected readonly placeholders = Array.from({ length: 9 });
 
   constructor() {
     void this.getLastAuthorizedVisitors();
@@ -140,7 +145,7 @@ export class ContactsPickerPage {
         handler: () => void this.importContact(contact),
       }))
       .sort((one, other) => one.text.localeCompare(other.text));
-    await this.dialogs.sheet({ title: 'Escolher contato', buttons: [...buttons, { text: 'Cancelar', role: 'cancel' }] });
+    await this.dialogs.sheet({ title: 'Escolher contato', buttons });
   }
 
   private async importContact(picked: PhoneContact): Promise<void> {

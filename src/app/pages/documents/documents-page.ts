@@ -1,11 +1,11 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSkeletonText } from '@ionic/angular/ion-skeleton-text';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
+import { Placeholders } from '@app/components/list/placeholders';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -19,26 +19,8 @@ import { DocumentFolder, FOLDERS } from './document-folders';
 @Component({
   selector: 'documents-page',
   host: { '(window:online)': 'documents.status.isError() && getData()' },
-  imports: [Group, Header, IonButton, IonContent, IonIcon, IonSkeletonText, PageState, RecordRow],
+  imports: [Group, Header, IonButton, IonContent, IonIcon, PageState, Placeholders, RecordRow],
   templateUrl: './documents-page.html',
-  styles: `
-    .placeholder {
-      display: flex;
-      align-items: center;
-      gap: var(--app-space-3);
-      height: 64px;
-      padding: 0 var(--app-space-4);
-    }
-    ion-skeleton-text {
-      width: 50%;
-      height: 16px;
-    }
-    ion-skeleton-text:first-child {
-      width: 44px;
-      height: 44px;
-      border-radius: 50%;
-    }
-  `,
 })
 export class DocumentsPage {
   private readonly condo = injectCondo();

@@ -7,6 +7,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
+import { Placeholders } from '@app/components/list/placeholders';
 import { Search } from '@app/components/search/search';
 import { NearDirective } from '@app/directives/near.directive';
 import { capitalizeText } from '@app/util/texts';
@@ -15,7 +16,7 @@ import { Register } from './register';
 /** The whole page of a `Register`. The template `#row` draws one of its records. */
 @Component({
   selector: 'condo-register',
-  imports: [Group, Header, IonButton, IonContent, IonIcon, IonSpinner, NearDirective, NgTemplateOutlet, PageState, Search],
+  imports: [Group, Header, IonButton, IonContent, IonIcon, IonSpinner, NearDirective, NgTemplateOutlet, PageState, Placeholders, Search],
   templateUrl: './condo-register.html',
   styleUrl: './condo-register.scss',
 })
@@ -28,5 +29,4 @@ export class CondoRegister {
   protected readonly row = contentChild.required<TemplateRef<unknown>>('row');
   protected readonly things = computed(() => `${this.register().options.thing}s`);
   protected readonly title = computed(() => capitalizeText(this.things()));
-  protected readonly placeholders = Array(9);
 }
