@@ -48,10 +48,10 @@ defineBackButton();
       display: block;
       z-index: 10;
     }
-    /* A long title still fits between the way back and a button on a narrow phone. */
+    /* On a narrow phone its words still fit between the way back and a button, however large its owner reads. */
     ion-title {
       padding-inline: var(--app-space-2);
-      font-size: clamp(1rem, 4.4vw, var(--app-text-large));
+      font-size: clamp(16px, 4.4vw, var(--app-text-large));
     }
     span {
       display: -webkit-box;
@@ -65,7 +65,7 @@ defineBackButton();
       -webkit-line-clamp: 1;
     }
     .long {
-      font-size: clamp(0.875rem, 3.9vw, 1rem);
+      font-size: clamp(14px, 3.9vw, 1rem);
     }
     small {
       display: block;

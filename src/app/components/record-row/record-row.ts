@@ -38,8 +38,10 @@ import { RowIcon } from './row-icon';
       @if (icon()) {
         <span class="badge"><row-icon [name]="icon()" /></span>
       }
-      <span class="texts"><ng-content /></span>
-      <ng-content select="[aside]" />
+      <span class="body">
+        <span class="texts"><ng-content /></span>
+        <ng-content select="[aside]" />
+      </span>
       @if (canOpen() && hasArrow()) {
         <row-icon class="arrow" [name]="arrow()" />
       }
@@ -73,7 +75,7 @@ import { RowIcon } from './row-icon';
     }
     .record {
       display: flex;
-      flex: 1 1 160px;
+      flex: 1 1 120px;
       align-items: center;
       gap: var(--app-space-3);
       min-width: 0;
@@ -94,9 +96,18 @@ import { RowIcon } from './row-icon';
       color: var(--ion-color-primary);
       font-size: 1.375rem;
     }
-    .texts {
+    /* Where the texts would be squeezed, what stands beside them goes below. */
+    .body {
       display: flex;
       flex: 1;
+      flex-wrap: wrap;
+      align-items: center;
+      gap: 0 var(--app-space-3);
+      min-width: 0;
+    }
+    .texts {
+      display: flex;
+      flex: 1 1 7.5rem;
       flex-direction: column;
       min-width: 0;
       overflow-wrap: anywhere;

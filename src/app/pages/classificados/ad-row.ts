@@ -28,7 +28,7 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
     :host {
       display: flex;
       gap: var(--app-space-3);
-      height: 110px;
+      min-height: 110px;
       padding: 5px;
       /* Off the screen it stays undrawn. */
       content-visibility: auto;
@@ -64,6 +64,7 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
     }
     .price,
     small {
+      flex: none;
       overflow: hidden;
       text-overflow: ellipsis;
       white-space: nowrap;
