@@ -30,13 +30,16 @@ addIcons({ videocamOffOutline });
       display: block;
     }
     ion-skeleton-text {
-      height: 55vw;
+      height: min(55vw, var(--highest, 75vh));
       margin: 0;
       --border-radius: 0;
     }
+    /* Also where the phone lies on its side, the whole picture is in sight. */
     canvas {
-      width: 100%;
-      vertical-align: top;
+      display: block;
+      max-width: 100%;
+      max-height: var(--highest, 75vh);
+      margin: 0 auto;
     }
   `,
 })

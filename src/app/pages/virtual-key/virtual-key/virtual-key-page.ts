@@ -18,12 +18,13 @@ import { isManager } from '@app/models/user';
 import { KEY_ICONS, VirtualKey } from '@app/models/virtual-key';
 import { VirtualKeyTrigger } from '@app/services/virtual-key-trigger';
 import { VirtualKeyService } from '@app/services/virtual-key.service';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { HoldButton } from '../hold-button';
 
 /** Opens a gate while its camera shows who stands there. Closes with true once a manager has changed or removed the key. */
 @Component({
   selector: 'virtual-key-page',
-  imports: [Header, HoldButton, IonBadge, IonButton, IonContent, IonIcon, IonProgressBar, RowIcon, ViewCameraComponent],
+  imports: [Header, HoldButton, IonBadge, IonButton, IonContent, IonFooter, IonIcon, IonProgressBar, RowIcon, ViewCameraComponent],
   templateUrl: './virtual-key-page.html',
   styleUrl: './virtual-key-page.scss',
 })
