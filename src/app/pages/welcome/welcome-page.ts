@@ -7,13 +7,14 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { NgTemplateOutlet } from '@angular/common';
 
 /** Pixels after which a pull counts as a change of slide. */
 const SWIPE = 50;
 
 @Component({
   selector: 'page-welcome',
-  imports: [IonButton, IonCard, IonContent, IonIcon, IonItem, IonLabel],
+  imports: [IonButton, IonCard, IonContent, IonIcon, IonItem, IonLabel, NgTemplateOutlet],
   templateUrl: './welcome-page.html',
   styleUrl: './welcome-page.scss',
 })
