@@ -9,6 +9,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { Search } from '@app/components/search/search';
 import { TypedFilter } from '@app/components/search/typed-filter';
+import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -41,6 +42,7 @@ const PAUSE = 400;
     ReactiveFormsModule,
     RowIcon,
     Search,
+    StatusChip,
   ],
   templateUrl: './condo-keys-page.html',
   styleUrl: './condo-keys-page.scss',
@@ -98,7 +100,6 @@ export class CondoKeysPage {
           handler: () => void this.navigation.openModal('KeyHistoryPage', { key }),
         },
       ],
-      cancel: 'Cancelar',
     });
   };
 
