@@ -9,7 +9,7 @@ import { TextListField } from '@app/components/form/text-list-field';
     <h2>
       Alternativas
       @if (voteChoices().length < 2) {
-        <span>- Adicione pelo menos 2 alternativas</span>
+        <small>- Adicione pelo menos 2 alternativas</small>
       }
     </h2>
     <app-text-list-field placeholder="Adicione uma alternativa" addLabel="Adicionar alternativa" [(texts)]="voteChoices" />
@@ -19,10 +19,9 @@ import { TextListField } from '@app/components/form/text-list-field';
       display: block;
       margin-bottom: var(--app-space-4);
     }
-    span {
-      color: var(--app-error);
-      font-size: var(--app-text-small);
-      font-weight: 400;
+    /* A reminder, until somebody sends the form without them. */
+    h2 small {
+      color: color-mix(in srgb, var(--ion-color-secondary) 50%, black);
     }
   `,
 })
