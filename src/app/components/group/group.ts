@@ -16,7 +16,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
   encapsulation: ViewEncapsulation.None,
   imports: [IonBadge],
   template: `
-    <header>
+    <div class="heading">
       @if (heading()) {
         <h2>
           {{ heading() }}
@@ -26,7 +26,7 @@ import { IonBadge } from '@ionic/angular/ion-badge';
         </h2>
       }
       <ng-content select="[action]" />
-    </header>
+    </div>
     <div class="rows"><ng-content /></div>
   `,
   styleUrl: './group.scss',

@@ -11,16 +11,16 @@ import { CondoRatingLocal } from '@app/models/condo-rating';
   template: `
     @let place = ratingLocal();
     <ion-card>
-      <header>
+      <div class="head">
         <h2>{{ place.title }}</h2>
         @if (isAdmin()) {
           <ion-button fill="clear" [attr.aria-label]="'Opções de ' + place.title" (click)="actionSheet.emit()">
             <ion-icon slot="icon-only" name="chevron-down" aria-hidden="true" />
           </ion-button>
         }
-      </header>
+      </div>
       <p>{{ place.description }}</p>
-      <div>
+      <div class="actions">
         <ion-button fill="clear" [disabled]="!isAdmin()" (click)="ratingDetails.emit()">
           <ion-icon slot="start" [name]="place.totalOfRatings ? 'star' : 'star-outline'" aria-hidden="true" />
           {{ place.totalOfRatings ? place.rating + ' (' + place.totalOfRatings + ')' : 'Novo!' }}
