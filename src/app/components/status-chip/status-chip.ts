@@ -12,6 +12,7 @@ import { Component } from '@angular/core';
       background: color-mix(in srgb, var(--status) 14%, white);
       color: color-mix(in srgb, var(--status) 55%, black);
       font-weight: 600;
+      white-space: nowrap;
     }
   `,
 })
