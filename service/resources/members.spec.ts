@@ -98,6 +98,10 @@ describe('the people of a condo', () => {
     expect((await as('caio').get(`${people}/carla/lgpd/phones?$select=phones`)).body).toEqual({ phones: ['11987654321'] });
     expect((await as('caio').get(`${people}/carla/lgpd/password`)).status).toBe(404);
     expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
+    // Nor does a neighbour learn more as the staff of a condo of their own.
+    const { _id: own } = (await as('bruno').post('condos', { name: 'Meu' })).body;
+    await as('bruno').post(`condos/${own}/users`, { email: 'carla@moradix.test' });
+    expect((await as('bruno').get(`condos/${own}/users/carla/lgpd/ids`)).status).toBe(403);
   });
 
   it('keep all but their name from a condo that added them, until they take part in it', async () => {
@@ -112,8 +116,7 @@ describe('the people of a condo', () => {
     expect((await as('ze').get('users/me/notifications')).body).toMatchObject([{ type: 'USER-APPROVED', condo: ELSEWHERE }]);
     expect(await personal()).toEqual({ _id: 'ze', firstName: 'Zé', condos: [ELSEWHERE] });
     for (const field of ['phones', 'ids', 'email']) {
-      const { body } = await as('olga').get(`${strangers}/ze/lgpd/${field}`);
-      expect(body[field]).toHaveLength(0);
+      expect((await as('olga').get(`${strangers}/ze/lgpd/${field}`)).status).toBe(403);
     }
     expect(await visitor()).toBeUndefined();
     // Whoever taps a notification only reads.

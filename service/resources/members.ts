@@ -137,7 +137,11 @@ export function serveMembers(app: FastifyInstance): void {
     // Leaves out the people of other condos before it is worked out what the reader may know of each.
     from: ({ condo }) => users.find(isOf(condo)),
     fill: [{ path: 'residenceRequester', populate: { path: 'residence', select: 'identification' } }],
-    reveal: { fields: ['email', 'phones', 'ids', 'birthDate'], rights: STAFF },
+    // Who founds a condo is its staff, and can add a neighbour to it.
+    reveal: {
+      fields: ['email', 'phones', 'ids', 'birthDate'],
+      rights: [({ user, condo }, person) => has(user, condo._id, ...STAFF) && !person.condosUnentered.includes(condo._id)],
+    },
     actions: {
       'PUT :id/approve': { rights: MANAGERS, run: approve },
       'PUT :id/owners': { rights: MANAGERS, run: handOver },
