@@ -1,4 +1,4 @@
-import Fastify, { type FastifyInstance } from 'fastify';
+import Fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
 import { readFileSync } from 'node:fs';
 import { openAccounts } from './engine/accounts';
 import { LARGEST_BODY, readBodies } from './engine/bodies';
@@ -34,7 +34,10 @@ export interface ServiceOptions {
   /** The built app. */
   appDir?: string;
   whiteLabel?: string;
-  /** Whether everybody who reaches the service may read the e-mails it "sent" and the gates it "opened", and show others' codes to the gate. */
+  /**
+   * Whether everybody who reaches the service may read the e-mails it "sent" and the gates it "opened", and show others'
+   * codes to the gate; without it, whoever sits at this machine.
+   */
   outbox?: boolean;
 }
 
@@ -63,6 +66,11 @@ function answerErrors(app: FastifyInstance): void {
     return reply.code(status).send({ error: isMeant ? error.message : 'The service failed' });
   });
   app.setNotFoundHandler((_request, reply) => reply.code(404).send({ error: 'Not found' }));
+}
+
+/** What a server in front of this one passes on comes from other machines. */
+async function refuseForwarded({ headers }: FastifyRequest): Promise<void> {
+  if (Object.keys(headers).some((name) => /^(x-forwarded-|x-real-ip$|forwarded$|via$)/.test(name))) throw new Failure(404, 'Not found');
 }
 
 export async function startService(options: ServiceOptions): Promise<Service> {
@@ -103,9 +111,12 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   serveVisitorPage(app);
   serveDemoCameras(app);
   if (options.outbox ?? ['127.0.0.1', 'localhost', '::1'].includes(host)) {
-    serveOutbox(app);
-    serveFirings(app);
-    serveReader(app);
+    await app.register(async (pages) => {
+      if (!options.outbox) pages.addHook('onRequest', refuseForwarded);
+      serveOutbox(pages);
+      serveFirings(pages);
+      serveReader(pages);
+    });
   }
   await serveUploads(app);
   if (appDir) serveApp(app, appDir);

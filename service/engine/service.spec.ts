@@ -32,6 +32,8 @@ it('pushes a notification to every device of the person who wants it', async () 
   expect((await service.with().get('/outbox.json')).body).toMatchObject([
     { to: 'eva@moradix.test', subject: 'Novo aviso - Aurora', text: 'Água' },
   ]);
+  // Whoever comes by a server in front of this one sits at another machine.
+  expect((await fetch(`${service.url}/outbox.json`, { headers: { 'x-forwarded-proto': 'https' } })).status).toBe(404);
   expect((await fetch(`${service.url}/push/stream`)).status).toBe(401);
 
   const { body: unread } = await as('eva').get('users/me/notifications?read=false');
