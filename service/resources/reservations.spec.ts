@@ -104,6 +104,9 @@ describe('a new booking', () => {
     expect((await ask('night1', 'c&instead=a,b')).status).toBe(200);
     expect(held()).toEqual(['night1']);
     expect((await as('ana').get('users/me/notifications?read=false')).count, 'of the one that is left').toBe(1);
+    reservations.set([...reservations.all()][0]!._id, { startDate: '2026-05-09T10:00:00.000Z', endDate: '2026-05-09T15:00:00.000Z' });
+    expect((await ask('noon1', 'd&instead=c')).status, 'once it has begun').toBe(403);
+    expect(held()).toEqual(['night1']);
   });
 
   it('needs an open area and a unit of the person', async () => {

@@ -5,6 +5,7 @@ import { badRequest, closed, wrongDay } from '../engine/failure';
 import { markRead } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
+import { condos } from '../records/condos';
 import { reservationLocals } from '../records/reservation-locals';
 import {
   announceBookings,
@@ -99,7 +100,8 @@ export function serveReservations(app: FastifyInstance): void {
       for (const name of ['residence', 'date', 'period'] as const) delete values[name];
     },
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
-    givesWay: () => true,
+    // What has been used is paid.
+    givesWay: ({ startDate = '', condo }) => startDate > clock(condos.get(condo)?.timeZone),
     removing: forget,
     actions: {
       'PUT :id/approve': {
