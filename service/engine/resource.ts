@@ -59,7 +59,7 @@ export interface Resource<F extends Fields> {
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
   /**
    * Where people can't change what they have made, a form that is corrected after its answer got lost makes another record.
-   * Tells whether the first gives way to it; one that somebody has changed never does.
+   * Tells whether the first gives way to it: not once others build on it, and one that somebody has changed never does.
    */
   givesWay?: (record: RecordOf<F>) => boolean;
   /** Runs while the record still stands. */

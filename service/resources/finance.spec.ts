@@ -69,7 +69,11 @@ it('repeats a transaction on the same day of each month, or on its last', async 
   const late = { transaction: { ...bill, description: 'Gerador' }, period: 'P1M', numberOfTimes: 12 };
   await as('ana').post(`${TRANSACTIONS}/recurrent?once=x`, late);
   await as('ana').post(`${TRANSACTIONS}/recurrent?once=y&instead=x`, { ...late, numberOfTimes: 2 });
-  expect((await as('gil').get(`${TRANSACTIONS}?description=Gerador`)).body, 'sent again with fewer').toHaveLength(2);
+  const generator = async () => (await as('gil').get(`${TRANSACTIONS}?description=Gerador`)).body;
+  expect(await generator(), 'sent again with fewer').toHaveLength(2);
+  await as('gil').put(`${TRANSACTIONS}/${(await generator())[0]._id}`, { paid: true });
+  await as('ana').post(`${TRANSACTIONS}/recurrent?once=z&instead=y`, { ...late, numberOfTimes: 1 });
+  expect(await generator(), 'after somebody has paid one of them').toHaveLength(3);
   const { body } = await as('gil').get(`${TRANSACTIONS}?description=Seguro&$sort=date`);
   expect(body.map(({ date, paid, files }: Record<string, unknown>) => [date, paid, files])).toEqual([
     [midnight('2026-01-31'), true, ['photo']],

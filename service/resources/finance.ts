@@ -99,10 +99,10 @@ function createSeries(ctx: Context): FinanceTransaction {
   return instalments[0]!;
 }
 
-/** Sent again with another amount or number of times, the form means the new ones alone. */
+/** Sent again with another amount or number of times, the form means the new ones alone, unless somebody has worked on the first meanwhile. */
 function removeSeries({ condo, series }: FinanceTransaction): false {
   const former = [...financeTransactions.by('condo', condo)].filter((one) => one.series === series);
-  for (const { _id } of former) financeTransactions.remove(_id);
+  if (former.every(({ updatedAt }) => !updatedAt)) for (const { _id } of former) financeTransactions.remove(_id);
   return false;
 }
 

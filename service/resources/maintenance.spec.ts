@@ -120,6 +120,16 @@ it('takes its actions and their executions along when a plan goes', async () => 
   expect([maintenanceActions.size, maintenanceTasks.size]).toEqual([0, 0]);
 });
 
+it('gives way to a corrected form only as long as nobody has built on it', async () => {
+  const send = async (marks: string, name: string) => (await as('davi').post(`${path('plan')}?once=${marks}`, { name })).body._id;
+  await send('a', 'Bombas');
+  plan = await send('b&instead=a', 'Bombas de água');
+  expect(maintenancePlans.size).toBe(2);
+  const { _id } = await action();
+  await send('c&instead=b', 'Bombas');
+  expect(maintenanceActions.get(_id)?.maintenancePlan).toBe(plan);
+});
+
 it('shows no action to another condo', async () => {
   const { _id } = await action();
   expect((await as('olga').get(`condos/${ELSEWHERE}/maintenance-action/${_id}`)).status).toBe(404);

@@ -121,7 +121,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     paths: 'condos/:condo/maintenance-plan',
     feature,
     rights: { list: KEEPERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
-    givesWay: () => true,
+    givesWay: ({ _id }) => maintenanceActions.idsBy('maintenancePlan', _id).length === 0,
     created: announce,
     updated: announce,
     removing: (ctx, { _id }) => {
@@ -139,7 +139,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     feature,
     // The gate executes those whose codes it reads.
     rights: { list: KEEPERS, read: WORKERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
-    givesWay: () => true,
+    givesWay: ({ _id }) => maintenanceTasks.idsBy('maintenanceAction', _id).length === 0,
     check: (ctx, values) => {
       const { frequency = 0 } = values;
       if (frequency < 0 || frequency > LONGEST_PAUSE) throw badRequest('"frequency" is no time between two executions');
