@@ -133,6 +133,11 @@ describe("a visitor's key", () => {
     expect((await Promise.all(answers)).map(({ status }) => status)).toEqual([200, 200, 400, 400, 403, 403, 403, 403, 400, 403]);
     const letter = { type: 'PRIVATE', subType: 'ACCESS', residence: 'u202', endDate: '9000-01-01', condoContacts: ['rui'] };
     expect((await ask('carla', (await as('carla').post(list, letter)).body._id)).status).toBe(403);
+    const allow = (residentCanShareVisitorQRCode: boolean) =>
+      as('ana').put(`condos/${HOME}/residences/u202`, { params: { residentCanShareVisitorQRCode } });
+    await allow(false);
+    expect((await ask('carla', 'running')).status).toBe(403);
+    await allow(true);
     condos.set(HOME, { params: { accessLiberation: 'DISABLED' } });
     expect((await ask('carla', 'running')).status).toBe(403);
     condos.set(HOME, { params: {} });
@@ -190,6 +195,12 @@ describe("a visitor's key", () => {
     expect((await make({ type: 'QR' })).body.serial).toMatch(/^\w{32}$/);
     expect((await make({ type: 'VEHICLE_PLATE', serial: 'ABC1D23' })).body).toEqual({ serial: 'ABC1D23' });
     expect((await make({ type: 'VEHICLE_PLATE' })).status).toBe(400);
+    const show = async (serial: string) => (await fetch(`${service.url}/reader?code=${serial}`, { method: 'POST' })).status;
+    const [often, late] = [(await make({ type: 'QR' })).body.serial, (await make({ type: 'QR' })).body.serial];
+    expect([await show(often), await show(often), await show(often), await show(late)]).toEqual([200, 200, 403, 200]);
+    await as('ana').put(`condos/${HOME}/users/caio`);
+    expect(await show(late), 'of somebody who has left the gate').toBe(403);
+    await as('ana').put(`condos/${HOME}/users/caio/gatekeeper`);
     await as('ana').put(`condos/${HOME}`, { params: { accessControl: 'DISABLED' } });
     expect((await make({ type: 'QR' })).status).toBe(403);
   });

@@ -3,15 +3,16 @@ import { randomBytes } from 'node:crypto';
 import { renderSVG } from 'uqr';
 import { localDay, localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
-import { code, ref, text } from '../engine/fields';
+import { code, number, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
-import { MEMBERS, STAFF } from '../engine/rights';
+import { has, MEMBERS, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { CONTACT_TYPES, contacts } from '../records/contacts';
 import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
+import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
 import { accesses, announceAccess } from './accesses';
@@ -29,6 +30,8 @@ const fields = {
   accessType: code(CONTACT_TYPES),
   approvedByName: text(),
   obs: text(),
+  /** How often a code of the gate still opens. */
+  credits: number({ fixed: true }),
 };
 
 type VisitorKey = RecordOf<typeof fields>;
@@ -47,14 +50,20 @@ const isInForce = ({ subType, status, endDate = '' }: Occurrence): boolean =>
 const isGuest = ({ condoContacts, userContacts }: Occurrence, { condoContact, userContact }: Partial<VisitorKey>): boolean =>
   condoContact ? condoContacts.includes(condoContact) : userContacts.includes(userContact ?? '');
 
+/** Whether the unit may send its guests keys. */
+const sharesKeys = ({ residence }: Occurrence): boolean => residences.get(residence)?.params?.residentCanShareVisitorQRCode !== false;
+
 const guestOf = ({ condoContact, userContact }: VisitorKey) => contacts.get(condoContact) ?? userContacts.get(userContact);
 
-/** Days on end for the guests of a liberation; what the gate made itself serves as long as the condo says. */
+/** Days on end for the guests of a liberation; what the gate made itself serves as long and as often as the condo says, while its maker works there. */
 function isGood(key: VisitorKey): boolean {
-  const liberation = occurrences.get(key.permission);
-  if (key.permission) return !!liberation && isInForce(liberation) && isGuest(liberation, key);
-  const minutes = Number(condos.get(key.condo)!.hardwareParams?.['visitorsQRCodeFromGatekeeperDefaultTime'] ?? 1440);
-  return key.type === 'QR' && Date.now() < Date.parse(key.createdAt) + minutes * 60_000;
+  const { condo, condoContact, permission, type, credits, createdBy, createdAt } = key;
+  if (contacts.get(condoContact)?.deleted) return false;
+  const liberation = occurrences.get(permission);
+  if (permission) return !!liberation && isInForce(liberation) && isGuest(liberation, key) && sharesKeys(liberation);
+  const minutes = Number(condos.get(condo)!.hardwareParams?.['visitorsQRCodeFromGatekeeperDefaultTime'] ?? 1440);
+  const isInTime = Date.now() < Date.parse(createdAt) + minutes * 60_000;
+  return type === 'QR' && isInTime && credits !== 0 && has(users.get(createdBy)!, condo, ...STAFF);
 }
 
 /** On the days and in the hours that the resident has chosen. */
@@ -78,7 +87,8 @@ export function letVisitorIn(serial: string): { name?: string; refusal?: string 
   const condo = condos.get(key.condo)!;
   const liberation = occurrences.get(key.permission);
   if (liberation && !isNow(liberation, condo.timeZone)) return { refusal: 'A liberação não vale neste dia ou horário.' };
-  const { condoContact, userContact, residence, condoVehicle, accessType, obs } = key;
+  const { condoContact, userContact, residence, condoVehicle, accessType, obs, credits } = key;
+  if (credits) visitorKeys.set(key._id, { credits: credits - 1 });
   const approvedBy = liberation?.createdBy ?? key.createdBy;
   accesses.insert({
     condo: condo._id,
@@ -115,6 +125,8 @@ export function serveVisitorKeys(app: FastifyInstance): void {
         throw forbidden(`Este(a) ${wordsOf(ctx.condo).place} não usa chaves de acesso para visitantes.`);
       }
       if (liberation.createdBy !== ctx.user._id) throw forbidden('Somente quem criou a liberação pode enviar a chave de acesso.');
+      if (!sharesKeys(liberation))
+        throw forbidden('Sem permissão: sua unidade não está liberada para enviar chaves de acesso. Procure a administração.');
       if (!isInForce(liberation)) throw forbidden('Esta liberação não está mais em vigor.');
       if (!isGuest(liberation, { condoContact, userContact }) || (condoContact && userContact))
         throw badRequest('Esta pessoa não faz parte da liberação.');
@@ -132,7 +144,8 @@ export function serveVisitorKeys(app: FastifyInstance): void {
       const key = ctx.cast(visitorKeys.fields);
       if (!key.type || !key.condoContact) throw badRequest('A key needs a type and a visitor');
       const serial = key.type === 'QR' ? newSerial() : ctx.text('serial');
-      visitorKeys.insert({ ...key, permission: undefined, serial, condo: ctx.condo._id, createdBy: ctx.user._id });
+      const credits = Number(ctx.condo.hardwareParams?.['visitorsQRCodeFromGatekeeperDefaultCredits'] ?? 2);
+      visitorKeys.insert({ ...key, permission: undefined, serial, credits, condo: ctx.condo._id, createdBy: ctx.user._id });
       return { serial };
     },
   });
@@ -154,7 +167,7 @@ export function serveVisitorPage(app: FastifyInstance): void {
     const [key] = visitorKeys.by('serial', serial);
     const liberation = occurrences.get(key?.permission);
     // Who was taken off the list since stays outside.
-    if (!liberation || !isInForce(liberation) || !isGuest(liberation, key!)) {
+    if (!liberation || !isGood(key!)) {
       return reply.code(404).send(page(reply, 'Esta chave não vale mais', '<p>Peça uma nova a quem convidou você.</p>'));
     }
     const { name = '', timeZone } = condos.get(liberation.condo)!;
