@@ -51,6 +51,7 @@ export function leaveCondo(condo: string, id: string): void {
     residenceRequester: user.residenceRequester?.condo === condo ? undefined : user.residenceRequester,
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
     condosUnentered: without(user.condosUnentered, condo),
+    condosMovedOut: without(user.condosMovedOut, condo),
   });
   callOffVisits(id, condo);
   removeAds(id, condo);
@@ -103,7 +104,7 @@ export function requestUnit(unit: string, id: string): void {
 export function setVoter(unit: string, id: string | undefined): void {
   const residence = residences.get(unit)!;
   const former = residence.voter && users.get(residence.voter);
-  if (former) users.set(former._id, { residencesVoter: without(former.residencesVoter, unit) });
+  if (former) users.set(former._id, { residencesVoter: without(former.residencesVoter, unit), ...movedOut(former, residence) });
   // Owners needn't stand among the users of their own home.
   const vacated = former && residence.users.length === 0 ? moveOut(former._id) : residence.vacated;
   residences.set(unit, {
@@ -137,6 +138,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   announceUnit(unit);
   users.set(id, {
     residencesUser: without(user.residencesUser, unit),
+    ...(left.length < residence.users.length && movedOut(user, residence)),
     ...settled(user, unit),
     defaultResidence: user.defaultResidence === unit ? undefined : user.defaultResidence,
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ residence: one }) => one !== unit),
@@ -145,6 +147,8 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   callOffDevices(id, unit);
   if (isLast) callOffBookings(unit, id);
 }
+
+const movedOut = ({ condosMovedOut }: User, { condo }: Residence): Partial<User> => ({ condosMovedOut: including(condosMovedOut, condo!) });
 
 const settled = (user: User, unit: string): Partial<User> => ({
   residencesRequester: without(user.residencesRequester, unit),

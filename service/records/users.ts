@@ -48,6 +48,8 @@ const fields = {
   condosRequester: refs('condos', { fixed: true }),
   /** Condos that added the account, and in which the person hasn't taken part yet. */
   condosUnentered: refs('condos', { hidden: true }),
+  /** Condos in which the person has given up a home. */
+  condosMovedOut: refs('condos', { hidden: true }),
   residencesUser: refs('residences', { fixed: true }),
   residencesVoter: refs('residences', { fixed: true }),
   residencesRequester: refs('residences', { fixed: true }),

@@ -37,6 +37,16 @@ it('is worth nothing after its time, or to somebody who has left the condo', asy
   expect(await show(old)).toBe(403);
 });
 
+it('is nothing for a unit whose residents may not use codes', async () => {
+  const code = await codeOf('bruno');
+  const allow = (residentCanUseQRCode: boolean) => as('ana').put(`condos/${HOME}/residences/u101`, { params: { residentCanUseQRCode } });
+  await allow(false);
+  expect((await as('bruno').get(`condos/${HOME}/linear/fastQrCode`)).status).toBe(403);
+  expect(await show(code)).toBe(403);
+  await allow(true);
+  expect(await show(code)).toBe(200);
+});
+
 it('lasts as long as the condo says, where it wants any', async () => {
   const config = `condos/${HOME}/linear/config`;
   expect((await as('ana').put(config, { residentQrCodeTime: 1e300 })).status).toBe(400);

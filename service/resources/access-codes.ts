@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { randomBytes } from 'node:crypto';
 import type { Context } from '../engine/context';
 import { lasting } from '../engine/disk';
-import { badRequest, switchedOff } from '../engine/failure';
+import { badRequest, forbidden, switchedOff } from '../engine/failure';
 import { date, flag, number, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
@@ -11,6 +11,7 @@ import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { type Condo, condos } from '../records/condos';
 import { users } from '../records/users';
+import { noCodes, opensDoors } from './household';
 import { letIn, receiversOf } from './qr-codes';
 import { letVisitorIn, visitorCodes } from './visitor-keys';
 
@@ -23,16 +24,21 @@ type AccessCode = RecordOf<typeof fields>;
 /** Codes with which residents open the gate by themselves, for some minutes and a few times. */
 const accessCodes = new Collection('access-codes', fields, { index: ['user'], unique: [{ fields: ['code'] }], readable: () => false });
 
-const usesCodes = ({ linear }: Condo): boolean => !!linear?.enabled && !!linear['residentQrCode'];
+const makesCodes = ({ linear }: Condo): boolean => !!linear?.enabled && !!linear['residentQrCode'];
 
 const isGood = ({ until, credits, user, condo }: AccessCode): boolean =>
-  credits! > 0 && until! > new Date().toISOString() && usesCodes(condos.get(condo)!) && has(users.get(user)!, condo, ...RESIDENTS);
+  credits! > 0 &&
+  until! > new Date().toISOString() &&
+  makesCodes(condos.get(condo)!) &&
+  has(users.get(user)!, condo, ...RESIDENTS) &&
+  opensDoors(users.get(user)!, condo, 'residentCanUseQRCode');
 
 export function serveAccessCodes(app: FastifyInstance): void {
   route(app, 'GET', 'condos/:condo/linear/fastQrCode', {
     rights: RESIDENTS,
     run: ({ condo, user }) => {
-      if (!usesCodes(condo)) throw switchedOff();
+      if (!makesCodes(condo)) throw switchedOff();
+      if (!opensDoors(user, condo._id, 'residentCanUseQRCode')) throw forbidden(noCodes);
       const { residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
       const waiting = accessCodes.by('user', user._id).filter((one) => isGood(one) || void accessCodes.remove(one._id));
       for (const { _id } of waiting.slice(0, 1 - MOST)) accessCodes.remove(_id);

@@ -5,7 +5,7 @@ import { serve } from '../engine/resource';
 import { has, MANAGERS, type Right } from '../engine/rights';
 import { Collection, type Reader } from '../engine/store';
 import { condos } from '../records/condos';
-import { usesKeys } from './virtual-keys';
+import { opensDoors } from './household';
 
 /** One without a host is served by this service, wherever that stands. */
 const addressOf = (url: string, base: string): string | undefined => (URL.canParse(url, base) ? new URL(url, base).href : undefined);
@@ -13,7 +13,7 @@ const addressOf = (url: string, base: string): string | undefined => (URL.canPar
 /** Residents see the cameras that the condo lists, and also where it doesn't, those behind the keys that they use. */
 function isWatching({ user }: Reader, condo: string | undefined): boolean {
   const { cameras: list, virtualKey } = condos.get(condo)?.params ?? {};
-  const isShown = list !== 'DISABLED' || (virtualKey !== 'DISABLED' && usesKeys(user, condo));
+  const isShown = list !== 'DISABLED' || (virtualKey !== 'DISABLED' && opensDoors(user, condo, 'residentCanUseVirtualKey'));
   return has(user, condo, ...MANAGERS) || (has(user, condo, 'USER') && isShown);
 }
 

@@ -1,7 +1,7 @@
 import type { Context } from '../engine/context';
 import { checkPast } from '../engine/days';
 import { notify } from '../engine/notify';
-import { MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
+import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import { type Residence, residences } from '../records/residences';
@@ -20,6 +20,18 @@ export const unitsIn = (condo: string | undefined, user: User): Residence[] =>
   unitsOf(user)
     .map((id) => residences.get(id)!)
     .filter((unit) => unit.condo === condo);
+
+/**
+ * Whether the management lets the person open doors in this way, which it turns off unit by unit. Who has none there may
+ * too, but not whoever has given theirs up.
+ */
+export function opensDoors(user: User, condo: string | undefined, way: 'residentCanUseQRCode' | 'residentCanUseVirtualKey'): boolean {
+  if (has(user, condo, ...MANAGERS)) return true;
+  const units = unitsIn(condo, user);
+  return units.length > 0 ? units.some(({ params }) => params?.[way]) : !user.condosMovedOut.includes(condo!);
+}
+
+export const noCodes = 'Sem permissão: sua conta não está liberada para usar o QR Code de acesso. Procure a administração.';
 
 /** The managers hear of what residents register. */
 export function announce(ctx: Context, type: string, heading: string, what: string, residence: string | undefined): void {

@@ -68,6 +68,10 @@ it('opens the doors of a condo that prints codes for them', async () => {
   });
   expect(await open('P2')).toEqual([404, 'Este código não é deste(a) condomínio.']);
   expect(await open('P1')).toEqual([200, undefined]);
+  const allow = (residentCanUseQRCode: boolean) => as('ana').put(`condos/${HOME}/residences/u101`, { params: { residentCanUseQRCode } });
+  await allow(false);
+  expect((await open('P1'))[0]).toBe(403);
+  await allow(true);
   // Who reads the code off the door stands before it.
   const shown = await as('bruno').get(`condos/${HOME}?$select=linear`);
   expect(shown.body.linear).toMatchObject({ enabled: true, receivers: [{ name: 'Portão social' }] });

@@ -41,6 +41,13 @@ it('opens for those who may, and writes each time down', async () => {
   expect(await log()).toContainEqual(expect.objectContaining({ actuator: 'Motor', key: 'Portão', user: 'carla' }));
 });
 
+it('opens for people without a home there, but for nobody who has given up a barred one', async () => {
+  await as('ana').put(`condos/${HOME}/users/eva/approve`);
+  for (const home of ['users/bruno', 'voter']) await as('bruno').delete(`condos/${HOME}/residences/u101/${home}`);
+  expect([await fire('eva', 'gate'), await fire('bruno', 'gate')]).toEqual(['opened', '403 Sem permissão']);
+  for (const home of ['users/bruno', 'users/bruno/voter']) await as('ana').put(`condos/${HOME}/residences/u101/${home}`);
+});
+
 it('opens once for a press that is sent again because its answer got lost', async () => {
   const { length } = await log();
   for (const press of ['first', 'first', 'second']) await as('carla').put(`${KEYS}/gate/trigger?once=${press}`);

@@ -12,7 +12,7 @@ import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
 import type { User } from '../records/users';
 import { actuators, fire } from './actuators';
-import { unitsIn } from './household';
+import { opensDoors, unitsIn } from './household';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -54,10 +54,6 @@ function checkPlace(ctx: Context, { geoLocation, maxDistance, ...place }: Virtua
 const unitsWithKeys = (user: User, condo: string | undefined): Residence[] =>
   unitsIn(condo, user).filter(({ params }) => params?.residentCanUseVirtualKey);
 
-/** Who has no unit in the condo may use them too. */
-export const usesKeys = (user: User, condo: string | undefined): boolean =>
-  unitsIn(condo, user).length === 0 || unitsWithKeys(user, condo).length > 0;
-
 /** Whoever has the keys on the screen sees what became of them. */
 function announce({ condo }: Context): void {
   void announceChange(peopleOf(condo._id, ...RESIDENTS), { type: 'VIRTUAL-KEYS-CHANGED' });
@@ -81,7 +77,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
         urgent: true,
         run: (ctx, key) => {
           const { user, condo } = ctx;
-          if (!ctx.is(...MANAGERS) && !usesKeys(user, condo._id)) {
+          if (!opensDoors(user, condo._id, 'residentCanUseVirtualKey')) {
             throw forbidden('Sem permissão: sua conta não está liberada para usar chaves virtuais. Procure a administração.');
           }
           checkPlace(ctx, key);
