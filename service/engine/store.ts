@@ -3,6 +3,7 @@ import type { User } from '../records/users';
 import { Failure } from './failure';
 import type { Field, Fields, Values } from './fields';
 import type { Post } from './rights';
+import { folded } from './text';
 
 /** What every record has. Records are never changed in place: `set` puts a new one in the place of the old. */
 export interface Row {
@@ -23,9 +24,15 @@ export interface Reader {
   readonly base: string;
 }
 
+interface Unique {
+  fields: string[];
+  error?: string;
+  folded?: boolean;
+}
+
 export interface CollectionOptions<R> {
-  /** Fields that together occur once, and the error text for a second record. */
-  unique?: { fields: string[]; error?: string }[];
+  /** Fields that together occur once, and the error text for a second record. `folded`: whatever its case and accents. */
+  unique?: Unique[];
   /** References, or lists of them, by which records are looked up often. */
   index?: string[];
   /** Whom a record is shown to; without it, the approved people of the record's condo. */
@@ -71,7 +78,7 @@ const SYSTEM: Fields = {
 export class Collection<F extends Fields> {
   readonly fields: F & Fields;
   private readonly records = new Map<string, RecordOf<F>>();
-  private readonly uniques: { fields: string[]; error?: string; ids: Map<string, string> }[];
+  private readonly uniques: (Unique & { ids: Map<string, string> })[];
   private readonly indexes: Map<string, Map<unknown, Set<string>>>;
   private readonly defaults: [string, Field][];
 
@@ -118,7 +125,7 @@ export class Collection<F extends Fields> {
   one(values: Partial<Values<F>>): RecordOf<F> | undefined {
     const names = Object.keys(values).join();
     const key = this.uniques.find(({ fields }) => fields.join() === names)!;
-    return this.get(key.ids.get(keyOf(key.fields, values)!));
+    return this.get(key.ids.get(keyOf(key, values)!));
   }
 
   insert(values: Partial<Values<F>> & Partial<Row>): RecordOf<F> {
@@ -158,19 +165,21 @@ export class Collection<F extends Fields> {
     return record as RecordOf<F>;
   }
 
-  /** What identifies a record has no blanks around it: "102 " is "102". */
+  /** What identifies a record has no blanks around it, nor signs that nobody sees: "102 " is "102". */
   private trimmed<T extends object>(values: T): T {
     const result = { ...values } as Record<string, unknown>;
     for (const { fields } of this.uniques) {
-      for (const name of fields) if (typeof result[name] === 'string') result[name] = result[name].trim();
+      for (const name of fields)
+        if (typeof result[name] === 'string') result[name] = result[name].replace(/\p{Default_Ignorable_Code_Point}/gu, '').trim();
     }
     return result as T;
   }
 
   private put(record: RecordOf<F>): RecordOf<F> {
     const old = this.records.get(record._id);
-    for (const { fields, error, ids } of this.uniques) {
-      const key = keyOf(fields, record);
+    for (const unique of this.uniques) {
+      const { fields, error, ids } = unique;
+      const key = keyOf(unique, record);
       const holder = key === undefined ? undefined : ids.get(key);
       if (holder !== undefined && holder !== record._id) {
         throw new Failure(409, error ?? `E11000 duplicate key error collection: ${this.name} index: ${fields.join('_1_')}_1 dup key`);
@@ -183,9 +192,10 @@ export class Collection<F extends Fields> {
   }
 
   private exchange(id: string, old: RecordOf<F> | undefined, record: RecordOf<F> | undefined): void {
-    for (const { fields, ids } of this.uniques) {
-      const before = old && keyOf(fields, old);
-      const after = record && keyOf(fields, record);
+    for (const unique of this.uniques) {
+      const { ids } = unique;
+      const before = old && keyOf(unique, old);
+      const after = record && keyOf(unique, record);
       if (before !== undefined && ids.get(before) === id) ids.delete(before);
       if (after !== undefined) ids.set(after, id);
     }
@@ -210,12 +220,12 @@ export class Collection<F extends Fields> {
 const NONE: unknown[] = [];
 const valuesOf = (value: unknown): unknown[] => (value === undefined ? NONE : Array.isArray(value) ? value : [value]);
 
-function keyOf(fields: string[], record: object): string | undefined {
+function keyOf({ fields, folded: isFolded }: Unique, record: object): string | undefined {
   const values: unknown[] = [];
   for (const field of fields) {
     const value = (record as Record<string, unknown>)[field];
     if (value === undefined || value === '') return undefined;
-    values.push(value);
+    values.push(isFolded ? folded(String(value)) : value);
   }
   return JSON.stringify(values);
 }

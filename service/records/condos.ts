@@ -60,6 +60,7 @@ const withoutSerials = ({ receivers = [], ...linear }: Hardware): Hardware => ({
 });
 
 const fields = {
+  /** None once everybody has left: nobody finds the condo any more. */
   whiteLabel: text({ fixed: true }),
   name: text({ min: 1 }),
   type: code(['APARTMENT', 'HOUSE', 'BUSINESS']),
@@ -148,7 +149,7 @@ const CARD = ['whiteLabel', 'name', 'type', 'customLabels', 'address', 'number',
 const LETTERHEAD = [...CARD, 'zipCode', 'phones'] as const;
 
 export const condos = new Collection('condos', fields, {
-  unique: [{ fields: ['whiteLabel', 'name'], error: 'duplicate key error: a condo of that name exists' }],
+  unique: [{ fields: ['whiteLabel', 'name', 'city'], folded: true, error: 'duplicate key error: the city has a condo of that name' }],
   readable: ({ user }, { _id }) => has(user, _id, ...MEMBERS, 'REQUESTER'),
   clear: ({ user }, { _id }) => has(user, _id, ...MEMBERS),
   known: ({ user }, condo) => {

@@ -1,6 +1,6 @@
 import { including, without } from '../engine/lists';
 import { announceChange } from '../engine/notify';
-import { has, MANAGERS, peopleOf } from '../engine/rights';
+import { has, MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
 import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
@@ -55,6 +55,11 @@ export function leaveCondo(condo: string, id: string): void {
   });
   callOffVisits(id, condo);
   removeAds(id, condo);
+  if (condos.get(condo)?.whiteLabel && peopleOf(condo, ...MEMBERS).length === 0) {
+    condos.set(condo, { whiteLabel: undefined });
+    // Nobody is left to let them in.
+    for (const waiting of peopleOf(condo, 'REQUESTER')) leaveCondo(condo, waiting);
+  }
 }
 
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });

@@ -14,6 +14,7 @@ it('belongs to whoever creates it, with every switch set', async () => {
   const { body } = await as('nina').post('condos/', {
     name: 'Novo',
     type: 'HOUSE',
+    city: 'Curitiba',
     cnpj: 11222333000181,
     phones: ['41999990000'],
     whiteLabel: 'other',
@@ -30,7 +31,15 @@ it('belongs to whoever creates it, with every switch set', async () => {
     condosAdmin: [body._id],
     defaultCondo: { name: 'Novo' },
   });
-  expect((await as('nina').post('condos/', { name: 'Novo', type: 'HOUSE' })).status).toBe(409);
+  const found = async (name: string, city: string) => (await as('olga').post('condos/', { name, type: 'HOUSE', city })).status;
+  expect([await found('novo\u200b', 'Curitiba'), await found('Novo', 'Recife')]).toEqual([409, 200]);
+
+  // Nobody waits for people who have all left, nor does the name.
+  await as('eva').put(`condos/${body._id}/users/eva`);
+  await as('nina').delete('users/me');
+  expect((await as('eva').get('users/me')).body.condosRequester).toEqual([HOME]);
+  expect((await as('eva').get('condos?name=Novo&city=Curitiba')).count).toBe(0);
+  expect(await found('Novo', 'Curitiba')).toBe(200);
 });
 
 it('changes only what the administration sends', async () => {
