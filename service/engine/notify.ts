@@ -2,7 +2,7 @@ import { setImmediate as pause } from 'node:timers/promises';
 import { condos } from '../records/condos';
 import { type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
-import { isInvited, type User, users } from '../records/users';
+import { isInvited, isNewTo, type User, users } from '../records/users';
 import { spend } from './allowance';
 import { DAY } from './days';
 import { lasting, saved } from './disk';
@@ -34,8 +34,9 @@ function preferenceOf({ type = '', occurrence }: Message): string {
   return `NEW-${record?.type === 'GATE' ? record.subType : record?.type}-OCCURRENCE`;
 }
 
-/** Who has left since, or still waits for approval, hears nothing of what they may not see. */
-const mayHear = (user: User, { occurrence, comment, chatRoom, reservation }: Message): boolean => {
+/** Who has left since, or still waits for approval, hears nothing of what they may not see; of a condo that has just added them, only that it has. */
+const mayHear = (user: User, { type, condo, occurrence, comment, chatRoom, reservation }: Message): boolean => {
+  if (isNewTo(user, condo!) && type !== 'USER-APPROVED') return false;
   const about = {
     occurrences: occurrence,
     comments: comment?.['_id'] as string | undefined,

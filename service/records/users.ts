@@ -73,6 +73,10 @@ export type User = RecordOf<typeof fields>;
 /** Whether a condo has invited the address before anybody has confirmed it: who made the account may be somebody else, and stays outside. */
 export const isInvited = ({ activated, condosUnentered }: User, condo: string): boolean => !activated && condosUnentered.includes(condo);
 
+/** Whether a condo has added the person, who hasn't looked in since. It may be anybody's, with the name of their own. */
+export const isNewTo = ({ condosUnentered, defaultCondo }: User, condo: string): boolean =>
+  condosUnentered.includes(condo) && defaultCondo !== condo;
+
 const views = new WeakMap<User, User>();
 
 /** The account as whoever signs in has it. A condo that has invited the address counts as one that they wait for: the mail lets them in. */

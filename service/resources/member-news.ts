@@ -4,7 +4,7 @@ import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { residences } from '../records/residences';
-import type { User } from '../records/users';
+import { isNewTo, type User } from '../records/users';
 
 /* What people hear of those who come and go among them. */
 
@@ -21,9 +21,11 @@ export function tellOfMember(ctx: Context, type: string, person: User, heading: 
   });
 }
 
+/** @param person as they were there */
 export function tellOfLeaving(ctx: Context, person: User, others: string[]): void {
-  const message = `${fullName(person)} não faz mais parte de ${ctx.condo.name}`;
-  tellOfMember(ctx, 'USER-REMOVED', person, 'Usuário removido', message, [...others, person._id]);
+  const { _id, name } = ctx.condo;
+  const message = `${fullName(person)} não faz mais parte de ${name}`;
+  tellOfMember(ctx, 'USER-REMOVED', person, 'Usuário removido', message, isNewTo(person, _id) ? others : [...others, person._id]);
 }
 
 /** The management and the owner hear who asks to live in a unit. */

@@ -98,10 +98,16 @@ describe('the people of a condo', () => {
     expect((await as('caio').get(`${people}/carla/lgpd/phones?$select=phones`)).body).toEqual({ phones: ['11987654321'] });
     expect((await as('caio').get(`${people}/carla/lgpd/password`)).status).toBe(404);
     expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
-    // Nor does a neighbour learn more as the staff of a condo of their own.
-    const { _id: own } = (await as('bruno').post('condos', { name: 'Meu' })).body;
+  });
+
+  it('have nothing to fear from the condo of a neighbour who adds them to it, be it called like their own', async () => {
+    await as('carla').put(`users/carla/defaultCondo/${HOME}`);
+    const { _id: own } = (await as('bruno').post('condos', { name: 'Aurora', city: 'Aurora' })).body;
     await as('bruno').post(`condos/${own}/users`, { email: 'carla@moradix.test' });
     expect((await as('bruno').get(`condos/${own}/users/carla/lgpd/ids`)).status).toBe(403);
+    await as('bruno').post(`condos/${own}/occurrences`, { type: 'ADVICE', title: 'Nova conta para a taxa' });
+    await as('bruno').delete(`condos/${own}/users/carla`);
+    expect((await as('carla').get(`users/me/notifications?condo=${own}`)).body).toMatchObject([{ type: 'USER-APPROVED' }]);
   });
 
   it('keep all but their name from a condo that added them, until they take part in it', async () => {
