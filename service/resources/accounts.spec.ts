@@ -109,6 +109,14 @@ describe('an account', () => {
     expect((await nova.get('users/me')).body.activated).toBe(true);
   });
 
+  it('can be taken from whoever has made it with the address of somebody else', async () => {
+    await service.with().post('users', { email: 'dora@moradix.test', password: 'alheia' });
+    const { link } = await lastMail();
+    expect(await (await fetch(link)).text()).toContain(`href="/?activationKey=${keyOf({ link })}"`);
+    await service.with().put(`users/activate?activationKey=${keyOf({ link })}`, { password: 'minha' });
+    expect([(await as('dora', 'alheia').get('users/me')).status, (await as('dora', 'minha').get('users/me')).status]).toEqual([401, 200]);
+  });
+
   it('begins with an invitation that names condo and sender, works for weeks, and leads on once it is used or too old', async () => {
     const leadsTo = async (link: string) => (await fetch(link, { redirect: 'manual' })).headers.get('location');
     await as('ana').post(`condos/${HOME}/users`, { email: 'rui@moradix.test', firstName: 'Rui', lastName: 'Paz' });

@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { lasting } from '../engine/disk';
 import { page } from '../engine/page';
+import { escapeHtml } from '../engine/text';
 import { users } from '../records/users';
 import { linkBy, needsPassword, sendLink, stateOf } from './mailed-links';
 import { activate } from './users';
@@ -21,10 +22,14 @@ export function serveActivation(app: FastifyInstance): void {
     if (state === 'DONE') return reply.redirect('/');
     if (state === 'LATE')
       return page(reply, 'Este link passou do prazo', `<p>Podemos enviar um novo para o mesmo e-mail.</p>${button('Receber novo link')}`);
-    if (link.purpose === 'ACTIVATION' && !needsPassword(users.get(link.user)!))
-      return page(reply, 'Ative sua conta', `<p>Falta só um toque.</p>${button('Ativar minha conta')}`);
     // In the app they choose a password.
     const search = url.slice(url.indexOf('?'));
+    if (link.purpose === 'ACTIVATION' && !needsPassword(users.get(link.user)!)) {
+      const own = `<p>Foi você que criou esta conta? Então falta só um toque.</p>${button('Ativar minha conta')}`;
+      // Whoever has signed up with somebody else's address knows the password.
+      const foreign = `<p>Não foi você? <a href="/${escapeHtml(search)}">Escolha outra senha</a>, para que só você entre.</p>`;
+      return page(reply, 'Ative sua conta', own + foreign);
+    }
     return reply.redirect(`/${link.purpose === 'INVITATION' ? search.replace('activationKey=', 'invitation=') : search}`);
   });
 
