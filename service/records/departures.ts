@@ -1,12 +1,14 @@
 import { clock } from '../engine/days';
-import { peopleOf, WORKERS } from '../engine/rights';
+import { without } from '../engine/lists';
+import { peopleOf, unitsOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { condos, wordsOf } from './condos';
 import { deviceRequests } from './device-requests';
 import { announceRecord } from './gate-news';
-import { occurrences } from './occurrences';
+import { isVoting, occurrences } from './occurrences';
 import { isHeld, reservations, tellOfBooking } from './reservations';
 import { peopleIn, residences } from './residences';
+import { users } from './users';
 
 /* What people have open in a condo or a residence ends when they leave it. */
 
@@ -19,6 +21,15 @@ export function callOffVisits(host: string, condo: string | undefined, unit?: st
     if (subType !== 'ACCESS' || createdBy !== host || (unit && residence !== unit) || status !== 'OPENED' || endDate <= now) continue;
     occurrences.set(_id, { status: 'CANCELED' });
     announceRecord(visit);
+  }
+}
+
+/** Only whoever has a home in the condo has a say in what it is deciding. */
+export function withdrawVotes(person: string, condo: string): void {
+  if (unitsOf(users.get(person)!).some((unit) => residences.get(unit)?.condo === condo)) return;
+  for (const { _id, votes, ...poll } of occurrences.by('condo', condo)) {
+    if (!isVoting(poll) || !votes.some((choice) => choice.users?.includes(person))) continue;
+    occurrences.set(_id, { votes: votes.map((choice) => ({ ...choice, users: without(choice.users ?? [], person) })) });
   }
 }
 

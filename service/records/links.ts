@@ -3,7 +3,7 @@ import { announceChange } from '../engine/notify';
 import { has, MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
-import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
+import { callOffBookings, callOffDevices, callOffVisits, removeAds, withdrawVotes } from './departures';
 import { dependents } from './dependents';
 import { files } from './files';
 import { pets } from './pets';
@@ -124,6 +124,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   void announceChange([former._id]);
   callOffVisits(former._id, residence.condo, unit);
   callOffDevices(former._id, unit);
+  withdrawVotes(former._id, residence.condo!);
   if (former._id !== id) callOffBookings(unit, former._id);
 }
 
@@ -150,6 +151,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   });
   callOffVisits(id, residence.condo, unit);
   callOffDevices(id, unit);
+  withdrawVotes(id, residence.condo!);
   if (isLast) callOffBookings(unit, id);
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { occurrences } from '../records/occurrences';
 import { HOME, start } from '../testing';
 
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
@@ -41,14 +42,19 @@ const votes = async (name: string, id: string) =>
 describe('a poll', () => {
   it('counts each person once, keeps the votes of others to itself, and tells the managers of a new voter', async () => {
     const statuses = await Promise.all(['bruno', 'carla', 'davi', 'gil'].map((name) => vote(name, 'people', 'a')));
-    expect(statuses).toEqual([200, 200, 200, 200]);
+    expect(statuses, 'of those who live or own a home there').toEqual([200, 200, 200, 403]);
     await vote('bruno', 'people', 'b');
     await vote('bruno', 'people', 'b');
     expect(await votes('bruno', 'people')).toEqual(['', 'bruno']);
     expect(await votes('ana', 'people')).toEqual(['', '']);
     expect((await as('ana').get(`${list}?votes.users=bruno`)).body.map(({ _id }: { _id: string }) => _id)).toEqual(['over']);
     const heard = async (name: string) => (await as(name).get('users/me/notifications?type=OCCURRENCE-VOTE')).count;
-    expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([4, 3, 0]);
+    expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([3, 3, 0]);
+    const all = () => occurrences.get('people')!.votes.map(({ users }) => users!.join(' '));
+    expect(all()).toEqual(['carla davi', 'bruno']);
+    await as('ana').delete(`condos/${HOME}/residences/u303/users/davi`);
+    expect(all(), 'after one has moved out').toEqual(['carla', 'bruno']);
+    await as('ana').put(`condos/${HOME}/residences/u303/users/davi`);
   });
 
   it('gives way to a corrected one whose first answer got lost, until somebody has voted', async () => {
@@ -86,6 +92,13 @@ describe('a poll', () => {
     expect([status, body.error]).toEqual([403, 'Defaulter residences can not vote on this voting']);
     expect(await votes('carla', 'punctual')).toEqual(['', '']);
     expect(await vote('carla', 'units', 'b')).toBe(200);
+  });
+
+  it('takes no votes for units that a resident has registered since', async () => {
+    await as('ana').put(`condos/${HOME}`, { params: { residenceCreation: 'PERMITTED' } });
+    for (const identification of ['901', '902']) await as('carla').post(`condos/${HOME}/residences`, { identification });
+    await vote('carla', 'units', 'b');
+    expect(await votes('carla', 'units')).toEqual(['', 'u202 u404']);
   });
 
   it('shows everybody the result once it is over, and never changes', async () => {

@@ -1,10 +1,11 @@
 import type { Context } from '../engine/context';
 import { badRequest, closed, forbidden, notFound } from '../engine/failure';
 import { notify } from '../engine/notify';
-import { MANAGERS, ownUnitsOf, peopleOf } from '../engine/rights';
+import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { isVoting, type Occurrence, occurrences } from '../records/occurrences';
-import { residences } from '../records/residences';
+import type { Residence } from '../records/residences';
+import { unitsIn } from './household';
 
 /** Takes a vote for one alternative. Whoever votes again has changed their mind. */
 export function vote(ctx: Context, poll: Occurrence): void {
@@ -16,11 +17,13 @@ export function vote(ctx: Context, poll: Occurrence): void {
     throw new Date().toISOString() < (poll.votingFrom ?? '') ? badRequest('This voting has not begun') : closed('This voting is closed');
 
   const field = poll.voteType === 'USER' ? 'users' : 'residences';
-  const units = ownUnitsOf(user).flatMap((id) => residences.get(id) ?? []);
-  const voting = units.filter((unit) => unit.condo === condo._id);
-  const voters = field === 'users' ? [user._id] : voting.map(({ _id }) => _id);
+  const homes = unitsIn(condo._id, user);
+  // Where residents may register units, nobody makes themself some more votes.
+  const isEarlier = ({ createdBy, createdAs, createdAt }: Residence): boolean => !createdBy || !!createdAs || createdAt < poll.createdAt;
+  const voting = homes.filter((unit) => unit.voter === user._id && isEarlier(unit));
+  const voters = field === 'residences' ? voting.map(({ _id }) => _id) : homes.slice(0, 1).map(() => user._id);
+  // The app knows these very texts.
   if (voters.length === 0) throw forbidden('Only voters of residences can vote on this voting');
-  // The app knows this very text.
   if (field === 'residences' && !poll.defaulterCanVote && voting.some(({ defaulter }) => defaulter))
     throw forbidden('Defaulter residences can not vote on this voting');
 

@@ -18,7 +18,8 @@ import { CommentModeration, moderationOf } from '@app/services/comment-moderatio
 import { NotificationBadge } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
 
-const DEFAULTER = 'Defaulter residences can not vote on this voting';
+/** Why the service takes no vote of a person, whatever they try. */
+const REFUSALS = ['Defaulter residences can not vote on this voting', 'Only voters of residences can vote on this voting'];
 
 /** A poll: its alternatives while people vote, and then how it came out. */
 @Component({
@@ -80,7 +81,7 @@ export class VotingCardComponent {
   }
 
   private reasonOf({ originalErrorMessage }: AppError): string {
-    return originalErrorMessage === DEFAULTER
+    return REFUSALS.includes(originalErrorMessage)
       ? `Procure a administração do seu(sua) ${this.condo().words.condo.singular} para maiores esclarecimentos.`
       : 'Não foi possível contabilizar seu voto, tente novamente!';
   }
