@@ -11,6 +11,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
+import { belongs } from './rights';
 import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -34,9 +35,8 @@ function preferenceOf({ type = '', occurrence }: Message): string {
   return `NEW-${record?.type === 'GATE' ? record.subType : record?.type}-OCCURRENCE`;
 }
 
-/** Who has left since, or still waits for approval, hears nothing of what they may not see; of a condo that has just added them, only that it has. */
-const mayHear = (user: User, { type, condo, occurrence, comment, chatRoom, reservation }: Message): boolean => {
-  if (isNewTo(user, condo!) && type !== 'USER-APPROVED') return false;
+/** Whether the person may see what the message is about. `ifGone`: the answer where that has been deleted. */
+function seesSubject(user: User, { occurrence, comment, chatRoom, reservation }: Partial<Notification>, ifGone: boolean): boolean {
   const about = {
     occurrences: occurrence,
     comments: comment?.['_id'] as string | undefined,
@@ -46,10 +46,20 @@ const mayHear = (user: User, { type, condo, occurrence, comment, chatRoom, reser
   return Object.entries(about).every(([name, id]) => {
     const collection = collectionNamed(name)!;
     const record = collection.get(id);
-    // What is deleted while the news of it still goes out is to reach nobody else.
-    return !id || (!!record && isReadable(collection, record, { user, base: '' }));
+    return !id || (record ? isReadable(collection, record, { user, base: '' }) : ifGone);
   });
-};
+}
+
+/**
+ * Who has left since, or still waits for approval, hears nothing of what they may not see, and of a condo that has just
+ * added them, only that it has. What is deleted while the news of it still goes out is to reach nobody else.
+ */
+const mayHear = (user: User, message: Message): boolean =>
+  (!isNewTo(user, message.condo!) || message.type === 'USER-APPROVED') && seesSubject(user, message, false);
+
+/** Whether an old notification is still the person's business: their condo's, or of themself. */
+export const mayReadAgain = (user: User, old: Notification): boolean =>
+  old.condoUser?.['_id'] === user._id || (belongs(user, old.condo!) && seesSubject(user, old, true));
 
 /** Those of the people who may read the record: whoever has left meanwhile hears no more of it. */
 export const readersOf = (collection: Collection<any>, record: Row, people: (string | undefined)[]): string[] =>

@@ -83,12 +83,7 @@ it.each([
     `condos/${HOME}/users?firstName=Ivo&$select=condos residencesVoter`,
     [{ _id: 'ivo', condos: [HOME], residencesVoter: [] }],
   ],
-  [
-    'a record that a reference names',
-    'carla',
-    'users/me/notifications?$select=occurrence&$populate=occurrence',
-    [{ _id: 'leak', occurrence: null }],
-  ],
+  ['news of a record that is not theirs to see', 'carla', 'users/me/notifications?$select=occurrence&$populate=occurrence', []],
   ['a number sign by sign', 'carla', `condos/${HOME}/contacts/search?phones[$regex]=4198888`, []],
   ['a number sign by sign', 'carla', `condos/${HOME}/contacts/search?ids[$elemMatch][number][$regex]=^529`, []],
   [

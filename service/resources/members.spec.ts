@@ -218,7 +218,11 @@ describe('the people of a condo', () => {
 
 it('tells people that they have left when their post ends: their app leaves whatever stood open', async () => {
   await as('gil').put(`${people}/carla/janitor`);
+  await as('gil').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Portão: 1234' });
+  const news = async () =>
+    (await as('carla').get('users/me/notifications?$sort=-createdAt')).body.map(({ message }: { message: string }) => message);
+  expect(await news()).toContain('Portão: 1234');
   await as('gil').delete(`${people}/carla/janitor`);
-  const [last] = (await as('carla').get('users/me/notifications?$sort=-createdAt')).body;
-  expect(last.message).toMatch(/não faz mais parte de/);
+  expect((await news())[0]).toMatch(/não faz mais parte de/);
+  expect(await news(), 'which are the business of those who are left').not.toContain('Portão: 1234');
 });

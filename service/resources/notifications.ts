@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
-import { markRead } from '../engine/notify';
+import { markRead, mayReadAgain } from '../engine/notify';
 import { filter } from '../engine/query';
 import { serve } from '../engine/resource';
 import type { Right } from '../engine/rights';
@@ -15,6 +15,10 @@ export function serveNotifications(app: FastifyInstance): void {
     paths: 'users/:person/notifications',
     rights: { list: [own] },
     from: ({ user }) => notifications.by('user', user._id),
+    within:
+      ({ user }) =>
+      (one) =>
+        mayReadAgain(user, one),
     actions: {
       // Marks as read what the body describes; an empty one means everything.
       PUT: {
