@@ -62,3 +62,9 @@ export function peopleIn(unit: string | undefined): string[] {
   const { users = [], voter } = residences.get(unit) ?? {};
   return [...new Set([...users, ...(voter ? [voter] : [])])];
 }
+
+/** Whom the gate tells what has come for the residence: those who live there, and the owner only where nobody does. */
+export function inhabitantsOf(unit: string): readonly string[] {
+  const { users = [] } = residences.get(unit) ?? {};
+  return users.length > 0 ? users : peopleIn(unit);
+}

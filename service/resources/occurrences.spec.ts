@@ -4,7 +4,7 @@ import { HOME, start } from '../testing';
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
 const gate = (_id: string, values: object) => ({ _id, condo: HOME, type: 'GATE', title: _id, ...values });
 const { as, pushesTo } = await start({
-  residences: [{ _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'] }],
+  residences: [{ _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'], voter: 'gil' }],
   occurrences: [
     { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'shared' },
     { _id: 'notice', condo: HOME, type: 'ADVICE', createdBy: 'ana' },
@@ -129,6 +129,8 @@ describe('an occurrence', () => {
     expect((await as('bruno').get(`${list}/${body._id}`)).status).toBe(404);
     await as('davi').put(`${list}/${body._id}`, { status: 'CLOSED', receivedBy: 'Carla' });
     expect(await news('carla'), 'once it is handed over').toBe(0);
+    await as('caio').post(list, { ...parcel, viewers: { residences: ['shared'] } });
+    expect([await news('bruno'), await news('gil')], 'who owns it and lives elsewhere').toEqual([1, 0]);
   });
 
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {

@@ -14,7 +14,7 @@ import { comments } from '../records/comments';
 import { contacts } from '../records/contacts';
 import { announceRecord, forgetRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
-import { peopleIn, residences } from '../records/residences';
+import { inhabitantsOf, peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
 import { accesses } from './accesses';
@@ -50,7 +50,7 @@ export function concerned(one: Occurrence): string[] {
   const condo = one.condo!;
   if (one.type === 'GATE') {
     if (one.residence || one.subType === 'ACCESS') return peopleOf(condo, ...STAFF);
-    return (one.viewers?.residences ?? []).flatMap((unit) => peopleIn(unit));
+    return (one.viewers?.residences ?? []).flatMap(inhabitantsOf);
   }
   if (one.type === 'PRIVATE') {
     const { users: people = [], residences: units = [] } = one.viewers ?? {};
