@@ -58,6 +58,10 @@ it('takes the ads of somebody who leaves the condo off the list', async () => {
   await offer('carla', { residence: 'u202', public: true, title: 'Piano' });
   const pianos = async () => (await as('nina').get('advertises?title=Piano')).count;
   expect(await pianos()).toBe(1);
+  const turn = (value: string) => as('ana').put(`condos/${HOME}`, { params: { ads: value } });
+  await turn('DISABLED');
+  expect(await pianos(), 'where the condo has none').toBe(0);
+  await turn('ENABLED');
   await as('ana').delete(`condos/${HOME}/users/carla`);
   expect(await pianos()).toBe(0);
 });

@@ -4,6 +4,7 @@ import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { anyone, author, MANAGERS, MEMBERS, peopleOf, RESIDENTS, type Right } from '../engine/rights';
 import { advertises } from '../records/advertises';
+import { condos } from '../records/condos';
 import { unitsIn } from './household';
 
 const hasUnit: Right = ({ condo, user }) => unitsIn(condo._id, user).length > 0;
@@ -34,7 +35,7 @@ export function serveAdvertises(app: FastifyInstance): void {
     paths: 'advertises',
     rights: { list: [anyone] },
     order: '-createdAt',
-    within: () => (ad) => ad.public,
+    within: () => (ad) => ad.public && condos.get(ad.condo)?.params?.ads !== 'DISABLED',
     fill: [
       { path: 'pictures', select: 'url thumbnail type format name' },
       { path: 'createdBy', select: 'firstName lastName' },
