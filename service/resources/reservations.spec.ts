@@ -227,6 +227,14 @@ it('tells the neighbours that its period is taken, and nothing else', async () =
   expect(await ask('davi', '')).toMatchObject([{ _id, residence: 'u101' }]);
 });
 
+it("stands on its day from the first minute of the condo's clock on", async () => {
+  reservations.insert({ condo: HOME, startDate: '2026-05-11T00:00:00.000Z', endDate: '2026-05-11T23:59:00.000Z', status: 'APPROVED' });
+  const on = async (from: string, until: string) =>
+    (await as('caio').get(`${list}?startDate[$gte]=${from}&startDate[$lte]=${until}`)).count;
+  expect(await on('2026-05-11T04:00:00.000Z', '2026-05-12T03:59:59.999Z')).toBe(1);
+  expect(await on('2026-05-10T04:00:00.000Z', '2026-05-11T03:59:59.999Z')).toBe(0);
+});
+
 it('is handed over and taken back once, from its day on', async () => {
   rules({ needApproval: true });
   const { _id } = (await book('bruno', '11', 'noon1')).body;

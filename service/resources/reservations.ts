@@ -1,8 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { clock } from '../engine/days';
+import { clock, localTime } from '../engine/days';
 import { badRequest, closed, wrongDay } from '../engine/failure';
+import { isObject } from '../engine/fields';
 import { markRead } from '../engine/notify';
+import type { Query } from '../engine/query';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
@@ -80,11 +82,20 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   },
 });
 
+/** People choose days by the moments at which they begin and end; bookings hold the hours of the condo's clock. */
+function byClock({ query, condo }: Context): Query {
+  const { startDate } = query;
+  if (!isObject(startDate)) return query;
+  const onClock = (moment: unknown): string => localTime(String(moment), condo.timeZone).format('YYYY-MM-DDTHH:mm:ss.SSS[Z]');
+  return { ...query, startDate: Object.fromEntries(Object.entries(startDate).map(([name, moment]) => [name, onClock(moment)])) };
+}
+
 export function serveReservations(app: FastifyInstance): void {
   serve(app, {
     collection: reservations,
     paths: 'condos/:condo/reservations',
     rights: { list: MEMBERS },
+    asked: byClock,
     // Whoever asks for one area learns when it's taken; every other list is of the bookings that are one's business.
     within: (ctx) => (booking) => ctx.query['reservationLocal'] !== undefined || isKnownTo(ctx, booking),
   });
