@@ -35,6 +35,11 @@ describe('the people of a condo', () => {
     for (const firstName of ['Teo', 'Lia']) {
       const { _id } = (await as('bruno').post(people, { email: `${firstName}@moradix.test`, firstName })).body;
       await as('bruno').put(`condos/${HOME}/residences/u101/users/${_id}`);
+      const { residenceRequester } = (await as('ana').get(`${people}/${_id}`)).body;
+      expect(residenceRequester, 'for those who let them in').toMatchObject({
+        residence: { identification: '101' },
+        role: 'RESIDENT_ONLY',
+      });
     }
     for (const type of ['USER-NEW-CONDO-REQUESTER', 'USER-NEW-RESIDENCE-REQUESTER']) {
       const { body } = await as('ana').get(`users/me/notifications?type=${type}`);

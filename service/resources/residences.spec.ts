@@ -17,6 +17,13 @@ describe('a residence', () => {
     ).toBe(400);
   });
 
+  it('goes on being asked for when the person asks for one in another condo as well', async () => {
+    await as('eva').put(`condos/${ELSEWHERE}/users/eva`);
+    await as('eva').put('users/eva', { residenceRequester: { residence: 'casa1', role: 'RESIDENT_ONLY', condo: ELSEWHERE } });
+    expect(await me('eva')).toMatchObject({ residencesRequester: ['u101', 'casa1'] });
+    await as('eva').delete(`condos/${ELSEWHERE}/users/eva`);
+  });
+
   it('takes in an accepted person whatever order the calls arrive in', async () => {
     expect((await as('bruno').put(`${units}/u101/users/eva/approve`)).status).toBe(403);
     const calls = [`${units}/u101/users/eva/approve`, `condos/${HOME}/users/eva/approve`, `${units}/u101/users/eva/voter`];
@@ -68,6 +75,8 @@ describe('a residence', () => {
     expect((await as('carla').delete(`${units}/u101/users/bruno`)).status).toBe(403);
     await as('bruno').delete(`${units}/u101/users/bruno`);
     expect((await unit('u101')).users).toEqual(['eva']);
+    for (const _try of [1, 2]) await as('ana').delete(`${units}/u101/users/eva`);
+    expect(await unit('u101'), 'sent again for want of an answer').toMatchObject({ users: [], voter: 'eva' });
     await as('ana').delete(`${units}/u101`);
     expect(await me('eva')).toMatchObject({ residencesUser: [], residencesVoter: [] });
   });

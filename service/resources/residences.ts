@@ -121,6 +121,9 @@ export function serveResidences(app: FastifyInstance): void {
           const who = person(ctx);
           if (unit.users.includes(who._id) || unit.requesters.includes(who._id)) return;
           requestUnit(unit._id, who._id);
+          // Who waits for the condo as well is let into both at once.
+          if (!has(who, unit.condo, ...MEMBERS))
+            users.set(who._id, { residenceRequester: { residence: unit._id, role: 'RESIDENT_ONLY', condo: unit.condo } });
           tellOfRequest(ctx, unit._id, who);
         },
       },
@@ -145,7 +148,8 @@ export function serveResidences(app: FastifyInstance): void {
         rights: [...MANAGERS, voter, themself],
         run: ({ params }, unit) => {
           const id = params['user']!;
-          if (users.get(id)) leaveUnit(unit._id, id, !unit.users.includes(id) && !unit.requesters.includes(id));
+          // Sent again because its answer got lost, it mustn't take the ownership as well.
+          if (users.get(id)) leaveUnit(unit._id, id, false);
         },
       },
       'DELETE :id/voter': { rights: [...MANAGERS, voter], run: (_ctx, { _id }) => setVoter(_id, undefined) },

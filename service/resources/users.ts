@@ -57,10 +57,12 @@ function discardPictures({ _id, createdBy }: User, { picture, ids }: Pick<User, 
 
 /** The residence that the person asks for on the way into a condo. */
 function fileRequest(ctx: Context, user: User, before: User): void {
-  const former = before.residenceRequester?.residence;
+  const { residence: former, condo } = before.residenceRequester ?? {};
   const wanted = user.residenceRequester;
   if (former === wanted?.residence) return;
-  if (former && residences.get(former)?.requesters.includes(user._id)) {
+  // Whoever asks for one in another condo as well still waits for this.
+  const isInstead = !wanted || wanted.condo === condo;
+  if (former && isInstead && residences.get(former)?.requesters.includes(user._id)) {
     leaveUnit(former, user._id, false);
     users.set(user._id, { residenceRequester: wanted });
   }
