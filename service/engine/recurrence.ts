@@ -18,6 +18,9 @@ export interface RecurrenceRule {
   until?: string;
 }
 
+/** Whether it may be due several times a day. */
+export const isHourly = ({ freq }: RecurrenceRule): boolean => freq === HOURS;
+
 const HOUR = 3_600_000;
 /** Days to look through until a rule comes true, or never does: "every 7 days, on Tuesdays" that begins on a Monday. */
 const MOST_DAYS = 50 * 366;

@@ -1,6 +1,6 @@
 import { localNow, localTime } from '../engine/days';
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
-import { datesOf, type RecurrenceRule } from '../engine/recurrence';
+import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
 import { Collection, type RecordOf } from '../engine/store';
 import { condos } from './condos';
 
@@ -26,6 +26,7 @@ interface Schedule {
   frequency?: number;
   checkedAt?: string;
   referenceCheckedAt?: string;
+  ruledAfter?: string;
   alertedOf?: string;
 }
 
@@ -45,10 +46,16 @@ function firstAfter(moment: string | undefined, { condo, rrule }: Schedule): str
   return undefined;
 }
 
+/** The moment up to which an execution has done the work: one for the day, unless it comes by the hour. */
+const doneUntil = (moment: string, { condo, rrule }: Schedule): string =>
+  isHourly(rrule!) ? moment : localTime(moment, zoneOf(condo)).endOf('day').toISOString();
+
 /** When the action is due next: after the last date that was answered, or at the beginning of its rule. */
 export const nextExecutionOf = remembered((action) => {
-  const { createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt } = action;
-  return rrule ? firstAfter(referenceCheckedAt, action) : new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
+  const { createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt = '', ruledAfter = '' } = action;
+  if (!rrule) return new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
+  const last = referenceCheckedAt > ruledAfter ? referenceCheckedAt : ruledAfter;
+  return firstAfter(last ? doneUntil(last, action) : undefined, action);
 });
 
 /** The date that is due now: of several that were missed the latest, since nobody makes up for a month of daily rounds. */
@@ -83,6 +90,8 @@ const actionFields = {
   /** The latest execution, and the latest date that one has answered. */
   checkedAt: date({ fixed: true }),
   referenceCheckedAt: date({ fixed: true }),
+  /** The latest execution before the rule became another one, whose dates that answered. */
+  ruledAfter: date({ hidden: true }),
   nextExecution: computed(date(), nextExecutionOf),
   /** The date of which the staff has been told. */
   alertedOf: date({ hidden: true }),

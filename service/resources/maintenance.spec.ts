@@ -79,6 +79,21 @@ describe('an execution', () => {
   });
 });
 
+it('is done for the day, whoever writes it down as well, and whatever hour or day it comes on from then on', async () => {
+  const daily = { freq: 3, dtstart: day('05-18') };
+  const { _id } = await action({ rrule: daily });
+  await execute('davi', _id);
+  expect((await execute('caio', _id, { referenceExecutedAt: day('05-21') })).body.referenceExecutedAt).toBeUndefined();
+  expect((await read(_id)).nextExecution).toBe(day('05-21'));
+  await as('ana').put(path('action', _id), { rrule: { ...daily, dtstart: day('05-18', 14) } });
+  expect((await read(_id)).nextExecution, 'at another hour').toBe(day('05-21', 14));
+
+  const late = await action();
+  await execute('davi', late._id, { referenceExecutedAt: day('03-10') });
+  await as('ana').put(path('action', late._id), { rrule: { ...MONTHLY, freq: 2 } });
+  expect((await read(late._id)).nextExecution, 'by the week').toBe(day('05-26'));
+});
+
 it('counts an interval from the last execution, or from the beginning', async () => {
   const { _id, nextExecution } = await action({ rrule: undefined, frequency: 7 * 86_400_000 });
   expect([nextExecution, await referenceDates(_id)]).toEqual([day('05-27', 15), []]);

@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
+import { isDeepStrictEqual } from 'node:util';
 import type { Context } from '../engine/context';
 import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
 import { announceChange, markRead, notify } from '../engine/notify';
-import { datesOf, type RecurrenceRule } from '../engine/recurrence';
+import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
 import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
@@ -94,7 +95,11 @@ function clear(action: MaintenanceAction): void {
 }
 
 /** The date of its action that an execution answers: one that no other has answered. */
-function answeredDate(action: MaintenanceAction, sent: string | undefined, task: MaintenanceTask | undefined): string | undefined {
+function answeredDate(
+  action: MaintenanceAction,
+  { executedAt, referenceExecutedAt: sent }: Partial<MaintenanceTask>,
+  task: MaintenanceTask | undefined,
+): string | undefined {
   if (!action.rrule) return undefined;
   const open = referenceDatesOf(action);
   // Sent before the dates have reached the form, it answers the one that is due.
@@ -106,6 +111,11 @@ function answeredDate(action: MaintenanceAction, sent: string | undefined, task:
   // Nothing would be due until then.
   if (date && date !== task?.referenceExecutedAt && open.every((one) => date > one))
     throw badRequest('"referenceExecutedAt" is too far ahead');
+  // Work of one day that two people write down is done once: the next date stays to be answered.
+  const dayOf = (moment?: string): string => localTime(moment, condos.get(action.condo)?.timeZone).format('YYYY-MM-DD');
+  const isSameDay = (one: MaintenanceTask): boolean => dayOf(one.executedAt) === dayOf(executedAt);
+  const isAhead = !!date && date > new Date().toISOString() && date !== task?.referenceExecutedAt;
+  if (isAhead && !isHourly(action.rrule) && others.some(isSameDay)) return undefined;
   return date;
 }
 
@@ -140,10 +150,11 @@ export function serveMaintenance(app: FastifyInstance): void {
     // The gate executes those whose codes it reads.
     rights: { list: KEEPERS, read: WORKERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
     givesWay: ({ _id }) => maintenanceTasks.idsBy('maintenanceAction', _id).length === 0,
-    check: (ctx, values) => {
+    check: (ctx, values, action) => {
       const { frequency = 0 } = values;
       if (frequency < 0 || frequency > LONGEST_PAUSE) throw badRequest('"frequency" is no time between two executions');
       if (values.rrule) values.rrule = readRule(ctx, values.rrule);
+      if (action?.checkedAt && values.rrule && !isDeepStrictEqual(values.rrule, action.rrule)) values.ruledAfter = action.checkedAt;
     },
     created: announce,
     updated: announce,
@@ -162,12 +173,13 @@ export function serveMaintenance(app: FastifyInstance): void {
     order: '-executedAt',
     check: (ctx, values, task) => {
       if (task) delete values.maintenanceAction;
-      const { maintenanceAction, executedAt, referenceExecutedAt } = { ...task, ...values };
+      const execution = { ...task, ...values };
+      const { maintenanceAction, executedAt } = execution;
       const action = maintenanceActions.get(maintenanceAction);
       if (!action || !executedAt) throw badRequest('An execution needs its "maintenanceAction" and "executedAt"');
       // An action without a rule goes by it.
       checkPast('executedAt', executedAt, ctx.condo.timeZone);
-      values.referenceExecutedAt = answeredDate(action, referenceExecutedAt, task);
+      values.referenceExecutedAt = answeredDate(action, execution, task);
     },
     created: moved,
     updated: moved,
