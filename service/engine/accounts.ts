@@ -93,10 +93,12 @@ async function byPassword(credentials: string): Promise<User> {
   const colon = plain.indexOf(':');
   const user = users.one({ email: plain.slice(0, Math.max(colon, 0)).trim().toLowerCase() });
   if (!user) throw new Failure(401, 'UNREGISTERED_USER: no account has this e-mail');
-  const key = createHash('sha256').update(credentials).digest('hex');
+  const password = plain.slice(colon + 1);
+  // The header can say the same in many ways: with blanks, or in letters of another case.
+  const key = createHash('sha256').update(`${user._id}:${password}`).digest('hex');
   if (!user.password || checked.get(key) !== user.password) {
     if (user.mustActivate && !user.password) throw new Failure(401, 'INACTIVE_USER: the account waits for its activation');
-    if (!(await areRight(key, user, plain.slice(colon + 1)))) throw new Failure(401, 'INVALID_CREDENTIALS: wrong password');
+    if (!(await areRight(key, user, password))) throw new Failure(401, 'INVALID_CREDENTIALS: wrong password');
     if (checked.size > 10_000) checked.clear();
     checked.set(key, user.password!);
   }

@@ -76,6 +76,8 @@ export interface Resource<F extends Fields> {
 }
 
 const MOST_AT_ONCE = 5000;
+/** Of a body that anybody may send: an address and a password. */
+const LARGEST_OF_STRANGERS = 10_000;
 
 /** Answers wait in memory until they have been read. */
 const answers = new Lines<ServerResponse>(30, (answer) => void answer.destroy());
@@ -97,11 +99,14 @@ export function route(
   app.route({
     method: method as HTTPMethods,
     url: `/${url}`,
+    ...(rights === 'public' && { bodyLimit: LARGEST_OF_STRANGERS }),
     handler: async (request: FastifyRequest, reply: FastifyReply) => {
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
       // Who hasn't signed in counts by their address.
       const sender = rights === 'public' ? request.ip : ctx.user._id;
-      if (rights === 'public' || method !== 'GET') spend(sender, urgent ? 'urgent' : 'records', costOf(request.body));
+      // Many people may share it: who wears out one of these calls leaves them the others.
+      if (rights === 'public') spend(`${sender} ${method} ${url}`, 'records', costOf(request.body));
+      else if (method !== 'GET') spend(sender, urgent ? 'urgent' : 'records', costOf(request.body));
       if (rights !== 'public') {
         answers.add(sender, reply.raw);
         reply.raw.once('close', () => answers.remove(sender, reply.raw));

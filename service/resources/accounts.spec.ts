@@ -78,6 +78,9 @@ describe('signing in', () => {
       [200, false],
     ]);
     expect(await slowest('caio', PASSWORD)).toEqual([200, false]);
+    // One try is one, however its header is written.
+    await Promise.all(Array.from({ length: 30 }, (_, n) => basic(`${' '.repeat(n)}gil@moradix.test:errada`).get('users/me')));
+    expect(await slowest('gil', 'outra')).toEqual([401, false]);
   });
 });
 
@@ -91,6 +94,7 @@ describe('an account', () => {
       isSystemAdmin: true,
       condosOwner: [HOME],
     };
+    expect((await service.with('Basic ').post('users/', { ...body, firstName: 'x'.repeat(10_000) })).status, 'far too long').toBe(413);
     expect((await service.with('Basic ').post('users/', body)).body._id).toBeTruthy();
     expect((await service.with('Basic ').post('users/', body)).body.error).toMatch(/^E11000 duplicate key error collection:/);
     const nova = as('nova', 'abcd');
@@ -157,7 +161,9 @@ describe('an account', () => {
 
   it('gets only so many mails a day that anybody can ask for, and the links in them work', async () => {
     const mailsOf = async (kind: string) => {
-      for (let count = 0; count < 8; count++) expect((await service.with().get(`users/olga@moradix.test/${kind}`)).status).toBe(200);
+      const statuses: number[] = [];
+      while (statuses.length < 7) statuses.push((await service.with().get(`users/olga@moradix.test/${kind}`)).status);
+      expect(statuses).toEqual([200, 200, 200, 200, 200, 429, 429]);
       return (await service.with().get('/outbox.json')).body.filter(({ to }: { to: string }) => to === 'olga@moradix.test');
     };
     expect(await mailsOf('reactivate')).toHaveLength(5);

@@ -120,6 +120,13 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
   INVALID_PASSWORD: {
     pt: { messageTitle: 'Senha inválida', message: 'A senha atual fornecida está incorreta.' },
   },
+  MAILS_SENT: {
+    pt: {
+      messageTitle: 'E-mail já enviado',
+      message: 'Já enviamos este e-mail várias vezes hoje. Procure por ele na caixa de entrada e no spam.',
+    },
+    isFinal: true,
+  },
   CONDO_OWNER: {
     pt: { messageTitle: 'Você é o síndico', message: 'Passe a função de síndico a outra pessoa antes de excluir sua conta.' },
   },
