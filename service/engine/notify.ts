@@ -124,6 +124,7 @@ function tell(people: string[], message: Message): void {
     if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
     const notification =
       standingAlarm(id, message) ?? notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
+    for (const old of notifications.idsBy('user', id).slice(0, -MOST_KEPT)) notifications.remove(old);
     const key = preferenceOf(message);
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
@@ -134,6 +135,9 @@ function tell(people: string[], message: Message): void {
     }
   }
 }
+
+/** Of one person, read or not. They stay in memory, and nobody reads farther back. */
+const MOST_KEPT = 500;
 
 let isSending = false;
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { notify } from '../engine/notify';
 import { condos } from '../records/condos';
 import { maintenanceActions, maintenancePlans, maintenanceTasks } from '../records/maintenance';
 import { notifications } from '../records/notifications';
@@ -173,6 +174,17 @@ it('tells the staff once of each date that comes due, be it while the service wa
   expect(news(), 'of another late one').toHaveLength(6);
   await execute('davi', _id);
   expect((await read(_id)).nextExecution).toBe(day('08-20', 16));
+});
+
+it('tells of many actions that are due at once part by part, and keeps the newest news', async () => {
+  for (let n = 0; n < 101; n++) maintenanceActions.insert({ condo: HOME, maintenancePlan: plan, name: `${n}` });
+  const told = () => notifications.idsBy('user', 'davi').length;
+  alertOfDueActions();
+  expect(told()).toBe(100);
+  alertOfDueActions();
+  expect(told()).toBe(101);
+  for (let n = 0; n < 500; n++) notify('ADVICE', HOME, ['davi'], { heading: '', message: `${n}` });
+  expect(notifications.by('user', 'davi').map(({ message }) => message)).toEqual(Array.from({ length: 500 }, (_, n) => `${n}`));
 });
 
 it('reminds of what stays undone once a day, until somebody does it', async () => {

@@ -190,13 +190,18 @@ export function serveMaintenance(app: FastifyInstance): void {
   });
 }
 
-/** Tells the staff of each action that has come due, also of those that did while the service was off. */
+/** Others wait for their answers meanwhile. */
+const MOST_ALERTS = 100;
+
+/** Tells the staff of each action that has come due, also of those that did while the service was off. Of many, the rest comes next time. */
 export function alertOfDueActions(): void {
   const now = new Date().toISOString();
+  let told = 0;
   for (const action of maintenanceActions.all()) {
     const alert = nextAlertOf(action);
     const condo = condos.get(action.condo);
     if (!condo || condo.params?.maintenance === 'DISABLED' || !alert || alert > now) continue;
+    if (told++ === MOST_ALERTS) return;
     const date = dueDateOf(action) ?? alert;
     maintenanceActions.set(action._id, { alertedOf: date });
     endReminders(action);
