@@ -95,7 +95,7 @@ it.each([
   [
     'notes and documents of a guest',
     'carla',
-    `condos/${HOME}/contacts/search?$select=obs ids&$populate=ids.pictures`,
+    `condos/${HOME}/contacts/search?firstName=Rui&$select=obs ids&$populate=ids.pictures`,
     [{ _id: 'plumber', ids: [{ type: 'CPF', number: '***982247**' }] }],
   ],
   [

@@ -52,6 +52,9 @@ it('takes suppliers of the condo from its staff alone', async () => {
 
 it('lets residents correct the guests whom they have registered', async () => {
   const { body: guest } = await as('bruno').post(list, { firstName: 'Lia', ids: [{ type: 'RG', number: '84512307' }] });
+  const found = async (name: string, text: string) =>
+    (await as(name).get(`${list}/search?firstName[$regex]=${text}&firstName[$options]=i&_id=${guest._id}`)).count;
+  expect([await found('bruno', 'l'), await found('carla', 'l'), await found('carla', 'l[i, í][a, á]')]).toEqual([1, 0, 1]);
   expect((await as('bruno').put(`${list}/${guest._id}`, { firstName: 'Lía' })).body.firstName).toBe('Lía');
   expect((await as('carla').put(`${list}/${guest._id}`, { firstName: 'Rui' })).status).toBe(403);
 });
