@@ -28,7 +28,6 @@ export function serveGateNotebook(app: FastifyInstance): void {
     paths: 'condos/:condo/gate-notebook',
     feature: 'gateNotebook',
     rights: { list: STAFF, create: STAFF },
-    givesWay: () => true,
     order: '-createdAt',
     check: (ctx, values) => {
       values.role = (['OWNER', 'ADMIN', 'GATEKEEPER'] as const).find((role) => ctx.is(role));
