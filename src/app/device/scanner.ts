@@ -23,6 +23,10 @@ type Decode = (video: HTMLVideoElement) => Promise<string | undefined>;
 const PAUSE = 150;
 /** The reader misses one code in ten in a picture of one size, however long it looks, and finds it in another. */
 const SIZES = [1, 0.5, 0.8, 0.4];
+/** Looks in a row that miss a code once it has left the picture: in two rounds of the sizes, one that is there is found. */
+const GONE = 2 * SIZES.length;
+/** Milliseconds after which a code counts again though it has never left the picture. */
+const AGAIN = 30_000;
 
 /** Reads QR codes and barcodes with the camera, which it shows in a video element of the page. */
 export class Scanner {
@@ -49,18 +53,24 @@ export class Scanner {
     }
   }
 
-  /** Hands over the text of the next code, once. */
-  async scan(onText: (text: string) => void): Promise<void> {
+  /**
+   * Hands over the text of the next code, once.
+   * @param settled the text that was dealt with last: it counts again only after its code has left the picture
+   */
+  async scan(onText: (text: string) => void, settled?: string): Promise<void> {
     clearTimeout(this.reading);
+    const end = Date.now() + AGAIN;
+    let misses = 0;
     const look = async () => {
       const stream = this.stream;
       const text = await decode(this.video).catch(() => undefined);
       if (!stream || stream !== this.stream) {
         return;
       }
-      if (text) {
+      if (text && (text !== settled || misses >= GONE || Date.now() > end)) {
         onText(text);
       } else {
+        misses = text ? 0 : misses + 1;
         this.reading = setTimeout(look, PAUSE);
       }
     };

@@ -63,6 +63,8 @@ export class QRCodeScannerPage {
   private readonly preview = viewChild.required<ElementRef<HTMLVideoElement>>('preview');
   private scanner?: Scanner;
   private again?: ReturnType<typeof setTimeout>;
+  /** The text that was dealt with last: a door opens once, however long the phone stays before its code. */
+  private settled?: string;
 
   ionViewWillEnter(): void {
     void this.startScan();
@@ -96,7 +98,7 @@ export class QRCodeScannerPage {
 
   private scan(): void {
     if (this.isReading()) {
-      void this.scanner?.scan((text) => void this.checkCode(text));
+      void this.scanner?.scan((text) => void this.checkCode(text), this.settled);
     }
   }
 
@@ -135,7 +137,7 @@ export class QRCodeScannerPage {
     const payload = readPayload(text);
     switch (payload?.feature) {
       case 'ACCESS':
-        return this.accessCommand(payload.id);
+        return this.accessCommand(payload.id, text);
       case 'DELIVERY':
         return this.packageCommand(payload.id);
       case 'MAINTENANCE_ACTION':
@@ -145,12 +147,13 @@ export class QRCodeScannerPage {
           title: 'QR Code Inválido',
           message: `Confira se você está lendo o QR Code correto em seu(sua) ${this.condo.words.condo.singular}`,
         });
+        this.settled = text;
         this.rescan();
     }
   }
 
-  private async accessCommand(serial: string): Promise<void> {
-    await this.actions.run({
+  private async accessCommand(serial: string, text: string): Promise<void> {
+    const outcome = await this.actions.run({
       loading: 'Enviando comando...',
       request: () => this.qrCodes.parseResidentQRCode(serial),
       success: 'Comando enviado com sucesso',
@@ -159,6 +162,8 @@ export class QRCodeScannerPage {
         message: serverText(error) || 'Verifique sua conexão e tente novamente',
       }),
     });
+    // Whoever was told to try again may do so without taking the phone away.
+    this.settled = outcome.done || (outcome.error && serverText(outcome.error)) ? text : undefined;
     this.rescan();
   }
 
