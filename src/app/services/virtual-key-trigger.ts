@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Actions, Failure } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { watchTopPage } from '@app/core/overlays';
 import { Position } from '@app/device/position';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
@@ -18,15 +19,17 @@ export class VirtualKeyTrigger {
   private readonly virtualKeyService = inject(VirtualKeyService);
 
   /**
-   * Says whether the command went through. What kept it from being sent is told here.
+   * Says whether the command went through. What kept it from being sent is told here; nothing is sent for whoever has left
+   * the page before the phone knew where it is.
    * @param status of the firing, as the page shows it; of several presses the one that ends last stays
    * @param failure what the page says of a command that failed, given the reason that the service names, or ""
    */
   async fire(condoId: string, key: VirtualKey, status: Status, failure: (reason: string) => Failure): Promise<boolean> {
     let position: Position | undefined;
     if (key.geoLocation) {
+      const wasLeft = watchTopPage();
       position = await this.phonePosition.find(() => status.setAsProcessing());
-      if (!position || !(await this.isNear(key, position))) {
+      if (!position || wasLeft() || !(await this.isNear(key, position))) {
         status.setAsError();
         return false;
       }

@@ -127,9 +127,14 @@ export class CreateVirtualKeyPage implements OnInit {
   }
 
   protected async getGeolocation(): Promise<void> {
+    const { latitude, longitude } = this.form.getRawValue();
     const position = await this.phonePosition.find(() => this.isLocating.set(true));
     this.isLocating.set(false);
-    this.form.patchValue(position ?? {});
+    const present = this.form.getRawValue();
+    // What was typed meanwhile is what the person means.
+    if (position && present.latitude === latitude && present.longitude === longitude) {
+      this.form.patchValue(position);
+    }
   }
 
   private body() {
