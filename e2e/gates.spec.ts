@@ -8,6 +8,19 @@ const fired = async ({ url }: Service): Promise<string[]> =>
 const says = (page: Page, text: string) => expect(onTop(page).getByText(text).first()).toBeVisible();
 const PLACE = { latitude: -25.4472, longitude: -49.2871 };
 
+/** From now on the phone looks for its position until the test lets it find one. */
+async function delayPosition(page: Page): Promise<() => Promise<void>> {
+  const phone = await page.evaluateHandle((coords) => {
+    const waiting: PositionCallback[] = [];
+    navigator.geolocation.getCurrentPosition = (tell) => void waiting.push(tell);
+    return { waiting, find: () => waiting.forEach((tell) => tell({ coords } as GeolocationPosition)) };
+  }, PLACE);
+  return async () => {
+    await expect.poll(() => phone.evaluate(({ waiting }) => waiting.length)).toBe(1);
+    await phone.evaluate(({ find }) => find());
+  };
+}
+
 test('a resident opens gates by holding them, with a finger too, and sees who stands there', async ({ service, signIn }) => {
   const bruno = await signIn('bruno');
   const vibrations = await bruno.evaluateHandle(() => {
@@ -81,7 +94,17 @@ test('a key with a place opens only near it', async ({ service, signIn }) => {
   await says(carla, 'Localização não autorizada');
   await press(carla, 'Ok');
   await says(carla, 'Pressione e segure o local que deseja abrir');
-  expect(await fired(service)).toHaveLength(1);
+
+  // The phone takes its time, and the person has gone by then.
+  const findPosition = await delayPosition(carla);
+  await hold(carla, 'Salão de festas');
+  await press(carla, 'Ok');
+  await press(carla, 'Voltar');
+  await findPosition();
+  await tap(carla, 'Chave virtual');
+  await hold(carla, 'Entrada de serviço');
+  await expect.poll(() => fired(service)).toHaveLength(2);
+  expect(await fired(service)).toContain('Entrada de serviço');
 });
 
 test('each kind of camera shows what it sees now, and one that fails says so', async ({ service, signIn }) => {
@@ -136,7 +159,14 @@ test('the manager makes a key, changes it and takes it away', async ({ service, 
   await onTop(ana).getByRole('radio', { name: 'Moto' }).click();
   await onTop(ana).getByRole('switch').click();
   await press(ana, 'Registrar posição atual');
-  await expect(onTop(ana).getByPlaceholder('Digite a latitude')).toHaveValue('-25.4472');
+  const latitude = onTop(ana).getByPlaceholder('Digite a latitude');
+  await expect(latitude).toHaveValue('-25.4472');
+  const findPosition = await delayPosition(ana);
+  await press(ana, 'Registrar posição atual');
+  await latitude.fill('-25.4471');
+  await findPosition();
+  await expect(onTop(ana).getByRole('button', { name: 'Registrar posição atual' })).toBeVisible();
+  await expect(latitude).toHaveValue('-25.4471');
   await fillIn(ana, 'Informe a distância maxíma em metros', '-1');
   await press(ana, 'Criar');
   await expect(onTop(ana).getByRole('alert')).toHaveText(['Distância maxíma é obrigatória']);
@@ -144,6 +174,7 @@ test('the manager makes a key, changes it and takes it away', async ({ service, 
   await press(ana, 'Criar');
   for (const list of [keys(ana), keys(bruno)]) await expect(list.last()).toHaveText('Visitantes');
 
+  await hold(bruno, 'Visitantes');
   await hold(ana, 'Visitantes');
   await expect(onTop(ana).getByRole('img', { name: 'Imagem ao vivo: Piscina' })).toBeVisible();
   await press(ana, 'Mais opções');
@@ -151,6 +182,8 @@ test('the manager makes a key, changes it and takes it away', async ({ service, 
   await choose(ana, 'Câmera associada', 'Selecionar câmera');
   await fillIn(ana, 'Nome', 'Cancela');
   await press(ana, 'Salvar');
+  await says(bruno, 'Cancela');
+  await press(bruno, 'Fechar');
   for (const list of [keys(ana), keys(bruno)]) await expect(list.last()).toHaveText('Cancela');
 
   await bruno.context().grantPermissions(['geolocation']);

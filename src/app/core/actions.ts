@@ -4,6 +4,7 @@ import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
+import { Change, onEvent } from './events';
 import { topPage } from './overlays';
 
 export interface Failure {
@@ -117,9 +118,13 @@ export function refreshAfterLateActions(refresh: () => void): void {
   inject(Actions).endedLate.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
 
-/** The same for the record of a page; one that can't be read stays as it was. */
-export function renewAfterLateActions<T>(read: () => Observable<T>, show: (record: T) => void): void {
-  refreshAfterLateActions(() => void withTimeout(read()).subscribe({ next: show, error: () => undefined }));
+/** The same for the record of a page, also after others have changed it; one that can't be read stays as it was. */
+export function renewAfterLateActions<T>(read: () => Observable<T>, show: (record: T) => void, change?: Change): void {
+  const renew = () => void withTimeout(read()).subscribe({ next: show, error: () => undefined });
+  refreshAfterLateActions(renew);
+  if (change) {
+    onEvent(change, renew);
+  }
 }
 
 /** The time-out that almost every request of the app has. */

@@ -16,8 +16,9 @@ export const CHANGES = [
   'UNIT-CHANGED',
   'VIRTUAL-KEYS-CHANGED',
 ] as const;
+export type Change = (typeof CHANGES)[number];
 /** With the record's id where it is told. Without one any may be another, as after a time without pushes. */
-type Changes = Record<(typeof CHANGES)[number], string | undefined>;
+type Changes = Record<Change, string | undefined>;
 
 /** What the app announces to whichever page is listening, by topic. */
 interface Topics extends Changes {

@@ -50,6 +50,7 @@ export class VirtualKeyPage {
     renewAfterLateActions(
       () => this.virtualKeyService.getById(this.condo._id, this.key()._id),
       (key) => this.key.set(key),
+      'VIRTUAL-KEYS-CHANGED',
     );
   }
 
