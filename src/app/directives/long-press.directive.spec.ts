@@ -4,9 +4,12 @@ import { LongPressDirective } from './long-press.directive';
 
 @Component({
   imports: [LongPressDirective],
-  template: `<button longPress [pressCallback]="press" [pressObjPressed]="'ana'" (click)="heard.push('tap')">Ana</button>`,
+  template: `<button longPress [maySlip]="maySlip" [pressCallback]="press" [pressObjPressed]="'ana'" (click)="heard.push('tap')">
+    Ana
+  </button>`,
 })
 class Host {
+  maySlip = false;
   heard: string[] = [];
   press = (name: string) => void this.heard.push(name);
 }
@@ -17,10 +20,14 @@ describe('LongPressDirective', () => {
     ['a hold on a phone too busy for its timers', 600, 0, 0, ['ana']],
     ['a short tap', 100, 100, 0, ['tap']],
     ['a scroll', 600, 600, 40, ['tap']],
-  ])('takes %s', async (_, held, noticed, moved, heard) => {
+    ['a thumb that slips on a big button', 600, 600, 40, ['ana'], true],
+    ['a thumb that slips off it', 600, 600, 60, ['tap'], true],
+  ])('takes %s', async (_, held, noticed, moved, heard, maySlip = false) => {
     const fixture = TestBed.createComponent(Host);
+    fixture.componentInstance.maySlip = maySlip;
     await fixture.whenStable();
     const button: HTMLElement = fixture.nativeElement.querySelector('button');
+    button.getBoundingClientRect = () => new DOMRect(0, 0, 50, 50);
     vi.useFakeTimers();
     const send = (type: string, timeStamp: number, clientY = 0) =>
       button.dispatchEvent(Object.defineProperty(new MouseEvent(type, { clientY }), 'timeStamp', { value: timeStamp }));

@@ -1,4 +1,4 @@
-import { Directive, input, OnDestroy, signal } from '@angular/core';
+import { booleanAttribute, Directive, ElementRef, inject, input, OnDestroy, signal } from '@angular/core';
 
 const HOLD = 500;
 const TOLERANCE = 10;
@@ -21,9 +21,12 @@ const TOLERANCE = 10;
 export class LongPressDirective<T> implements OnDestroy {
   readonly pressCallback = input<(pressed: T) => void>();
   readonly pressObjPressed = input<T>();
+  /** The finger may move as long as it stays on the element: for what nobody holds by scrolling. */
+  readonly maySlip = input(false, { transform: booleanAttribute });
   /** Until it counts. */
   protected readonly isHeld = signal(false);
 
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private start?: PointerEvent;
   private timer?: ReturnType<typeof setTimeout>;
   private hold?: () => void;
@@ -47,10 +50,16 @@ export class LongPressDirective<T> implements OnDestroy {
     }
   }
 
-  protected move(event: PointerEvent): void {
-    if (this.start && Math.hypot(event.clientX - this.start.clientX, event.clientY - this.start.clientY) > TOLERANCE) {
+  protected move({ clientX: x, clientY: y }: PointerEvent): void {
+    if (this.start && (this.maySlip() ? !this.isOn(x, y) : Math.hypot(x - this.start.clientX, y - this.start.clientY) > TOLERANCE)) {
       this.release();
     }
+  }
+
+  /** A finger is heard of by the element that it has touched, wherever it goes. */
+  private isOn(x: number, y: number): boolean {
+    const { left, right, top, bottom } = this.element.getBoundingClientRect();
+    return x >= left && x <= right && y >= top && y <= bottom;
   }
 
   protected lift({ timeStamp }: PointerEvent): void {

@@ -5,7 +5,7 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 @Component({
   selector: 'hold-button',
   imports: [LongPressDirective],
-  template: `<button type="button" longPress [pressCallback]="press"><ng-content /></button>`,
+  template: `<button type="button" longPress maySlip [pressCallback]="press"><ng-content /></button>`,
   styles: `
     :host {
       display: block;
@@ -21,7 +21,8 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
       background: var(--ground, var(--ion-color-primary));
       color: #fff;
       font: inherit;
-      touch-action: manipulation;
+      /* Tiles let the list scroll under the finger. */
+      touch-action: var(--pan, pan-y);
     }
     button::before {
       content: '';
