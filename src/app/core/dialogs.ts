@@ -211,7 +211,7 @@ export class Dialogs {
     // Only now: above the footer of a page that has closed meanwhile, the toast would be out of sight.
     const footer = footerOnTop();
     toast.positionAnchor = footer;
-    toast.cssClass = [kind ?? '', footer ? '' : 'above-button'];
+    toast.cssClass = [kind ?? '', footer ? '' : 'above-button', closeButton ? '' : 'passing'];
     await toast.present();
     return toast;
   }
