@@ -21,6 +21,9 @@ export function injectToday(): Signal<string> {
   return computed(() => dayjs(now()).format(DAY));
 }
 
+/** Where searches begin: early in January, what is still open from December is found. */
+export const aYearAgo = (): string => dayjs().subtract(1, 'year').format(DAY);
+
 /** Calls back when a page stands open into another day. */
 export function onNewDay(react: (today: string, former: string) => void): void {
   const present = injectToday();

@@ -1,14 +1,12 @@
 import { FormControl } from '@angular/forms';
-import { followToday, injectToday } from '@app/core/clock';
-import { DAY } from '@app/util/dates';
-import dayjs from '@app/util/dayjs';
+import { aYearAgo, followToday, injectToday } from '@app/core/clock';
 import { containing, Query, withinDays } from '@app/util/query';
 
-/** What people look for posts by: the days on which they were written, at first all of this year, and a text. See `app-post-filter`. */
+/** What people look for posts by: the days on which they were written, at first those of the last twelve months, and a text. See `app-post-filter`. */
 export class PostSearch {
   private readonly today = injectToday();
   readonly text = new FormControl('', { nonNullable: true });
-  readonly startDate = new FormControl(dayjs().startOf('year').format(DAY), { nonNullable: true });
+  readonly startDate = new FormControl(aYearAgo(), { nonNullable: true });
   readonly endDate = new FormControl(this.today(), { nonNullable: true });
 
   constructor() {
