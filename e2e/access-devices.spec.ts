@@ -66,7 +66,12 @@ test('a resident asks for tags and a face, and hears at once what the staff deci
   await decide(ana, 'Reconhecimento facial', 'Recusar solicitação', ' ');
   await expect(onTop(ana).getByText('Para Recusar, uma observação é obrigatoria!')).toBeVisible();
   await press(ana, 'Ok');
+  await ana.route('**/reject', (route) => route.abort(), { times: 1 });
   await decide(ana, 'Reconhecimento facial', 'Recusar solicitação', 'Foto escura');
+  await press(ana, 'Ok');
+  await cards(ana).filter({ hasText: 'Reconhecimento facial' }).first().getByRole('button', { name: 'Opções' }).click();
+  await press(ana, 'Recusar solicitação');
+  await press(ana, 'Continuar');
   await expect(cards(bruno).filter({ hasText: 'Reconhecimento facial' })).toHaveText(/Rejeitado.*Conclusão:.*Foto escura/s);
 });
 
@@ -90,6 +95,9 @@ test('a request that was decided meanwhile stays so, and the list is searched', 
   const caio = await signIn('caio');
   await tap(caio, 'Dispositivos de acesso');
   await expect(cards(caio)).toHaveCount(7);
+  const [pending] = (await service.as('ana', 'GET', `condos/${AURORA}/device-requests?requestStatus=PENDING`)) as { _id: string }[];
+  await service.as('ana', 'PUT', `condos/${AURORA}/device-requests/${pending!._id}/reject`, { requestStatusDescription: 'Sem estoque' });
+  await expect(cards(caio).filter({ hasText: 'Sem estoque' })).toContainText('Rejeitado');
   await press(caio, 'Filtrar');
   await fillIn(caio, 'Descrição', 'BABÁ.');
   await caio.route('**/device-requests/?*', (route) => route.abort(), { times: 1 });
@@ -119,13 +127,14 @@ test('an access code shows at once, gives way to the next in time, and opens the
   const show = (code: string) => gate.goto(`${service.url}/reader`).then(() => gate.locator(`form[action$="${code}"] button`).click());
   await show(codes[1]!);
   await expect(gate.getByText('Pode entrar, Bruno!')).toBeVisible();
+  await expect.poll(() => codes.length).toBe(3);
   await gate.reload();
   await expect(gate.getByRole('heading', { name: 'Código recusado' })).toBeVisible();
 
   // The phone has slept in a pocket, and its timers with it.
   await bruno.clock.setSystemTime(Date.now() + 3600_000);
   await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await expect.poll(() => codes.length).toBe(3);
+  await expect.poll(() => codes.length).toBe(4);
 
   await press(bruno, 'Fechar');
   await tap(bruno, 'Minhas unidades');

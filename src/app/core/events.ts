@@ -6,6 +6,7 @@ import { Notification } from '@app/models/notification';
 /** What stands open on several phones, and follows what others make, change or remove. */
 export const CHANGES = [
   'ACCESSES-CHANGED',
+  'DEVICE-REQUESTS-CHANGED',
   'GATE-NOTEBOOK-CHANGED',
   'GATE-RECORD-CHANGED',
   'KEYS-CHANGED',

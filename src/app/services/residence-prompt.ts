@@ -5,7 +5,7 @@ import { SessionService } from '@app/core/session.service';
 import type { PageName } from '@app/pages';
 
 /** Without a unit, people could look at these pages but do nothing there. */
-const NEEDS_RESIDENCE: PageName[] = ['AccessLiberationPage', 'MyReservationsPage'];
+const NEEDS_RESIDENCE: PageName[] = ['AccessLiberationPage', 'MyReservationsPage', 'NewRequestDevicesPage'];
 
 /** Tells people without a unit that a feature needs one, and leads them to where they choose it. */
 @Injectable({ providedIn: 'root' })

@@ -11,6 +11,6 @@ it('keeps what was asked for, though another unit empties its people and vehicle
   expect(form.changes()).toEqual({});
 
   // A field yields text.
-  form.group.patchValue({ quantity: '2', requestDescription: 'Para o carro novo' });
-  expect(form.changes()).toEqual({ requestDescription: 'Para o carro novo' });
+  form.group.patchValue({ quantity: '2', requestDescription: 'Para o portão', condoVehicle: '' });
+  expect(form.changes()).toEqual({ requestDescription: 'Para o portão', condoVehicle: null });
 });

@@ -2,16 +2,16 @@ import { inject } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { forkJoin, map, Observable, of } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
-import { followToday, injectToday } from '@app/core/clock';
+import { aYearAgo, followToday, injectToday } from '@app/core/clock';
+import { onEvent } from '@app/core/events';
 import type { PageAnswer } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { DeviceRequest } from '@app/models/device-request';
+import { idOf } from '@app/models/entity';
 import { isWorker } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { Feed } from '@app/services/feed';
-import { DAY } from '@app/util/dates';
-import dayjs from '@app/util/dayjs';
 import { containing, Query, withinDays } from '@app/util/query';
 import { AUTHOR, NAME, PICTURE, UNIT } from '@app/util/selections';
 
@@ -38,8 +38,12 @@ export class DeviceRequests extends Feed<DeviceRequest> {
               .map(({ _id }) => service.getResidenceDeviceRequest(condoId, _id, { ...query, $page: undefined, $limit: undefined })),
           ),
     );
-    this.filter.patchValue({ startDate: dayjs().startOf('year').format(DAY), endDate: this.today() });
+    this.filter.patchValue({ startDate: aYearAgo(), endDate: this.today() });
     followToday(this.filter.controls.endDate);
+    onEvent('DEVICE-REQUESTS-CHANGED', () => {
+      void this.renew(this.list.items().map(idOf));
+      void this.list.catchUp();
+    });
   }
 
   protected buildQuery(): Query {

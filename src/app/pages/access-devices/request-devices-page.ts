@@ -14,6 +14,7 @@ import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { DeviceRequest } from '@app/models/device-request';
+import { devicesFor } from '@app/models/device-type';
 import { idOf } from '@app/models/entity';
 import { isManager, isStaff, isWorker } from '@app/models/user';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
@@ -21,6 +22,7 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessDevicesService } from '@app/services/access-devices.service';
 import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
+import { ResidencePrompt } from '@app/services/residence-prompt';
 import { DeviceRequestCard } from './device-request-card';
 import { DeviceRequests } from './device-requests';
 
@@ -64,6 +66,9 @@ type Decision = keyof typeof DECISIONS;
       display: block;
       margin-bottom: var(--app-space-4);
     }
+    .muted {
+      margin: var(--app-space-4);
+    }
   `,
 })
 export class RequestDevicesPage {
@@ -74,20 +79,25 @@ export class RequestDevicesPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
+  private readonly residencePrompt = inject(ResidencePrompt);
   private readonly user = inject(SessionService).user!;
   private readonly isWorker = isWorker(this.user);
   protected readonly isManager = isManager(this.user);
 
   protected readonly statuses = STATUSES;
   protected readonly requests = new DeviceRequests();
+  /** Without hardware at its doors, a condo has no devices to hand out. */
+  protected readonly canAsk = devicesFor(this.requests.condo).length > 0;
   /** The request whose decision is on its way. */
   protected readonly sending = signal('');
+  /** The reason of a decision that didn't get through, for the next try. */
+  private unsent = { request: '', reason: '' };
   private readonly news = computed(() =>
     this.push.allNotifications.filter((one) => one.isDeviceRequestNotification() && one.isFromCondo(this.requests.condo._id)),
   );
 
   constructor() {
-    readWhileOpen(this.news, () => void this.requests.load());
+    readWhileOpen(this.news);
   }
 
   /** Also on the way back from the form. */
@@ -95,8 +105,10 @@ export class RequestDevicesPage {
     void this.requests.load();
   }
 
-  protected openLocalsPage(): void {
-    void this.navigation.push('NewRequestDevicesPage');
+  protected async openLocalsPage(): Promise<void> {
+    if (this.isWorker || !(await this.residencePrompt.showBefore('NewRequestDevicesPage'))) {
+      await this.navigation.push('NewRequestDevicesPage');
+    }
   }
 
   protected canChange({ createdBy, status }: DeviceRequest): boolean {
@@ -118,7 +130,8 @@ export class RequestDevicesPage {
 
   private async decide(decision: Decision, request: DeviceRequest): Promise<void> {
     const { text, verb } = DECISIONS[decision];
-    const reason = await this.dialogs.prompt({ title: text, placeholder: 'informe o motivo', submit: 'Continuar' });
+    const value = this.unsent.request === request._id ? this.unsent.reason : '';
+    const reason = await this.dialogs.prompt({ title: text, placeholder: 'informe o motivo', value, submit: 'Continuar' });
     if (reason === '' && verb) {
       await this.dialogs.alert({ title: 'Ops...', message: `Para ${verb}, uma observação é obrigatoria!` });
     } else if (reason !== undefined) {
@@ -138,6 +151,7 @@ export class RequestDevicesPage {
       failure: () => ({ message: 'Não foi possível atualizar a solicitação, verifique sua conexão e tente novamente' }),
     });
     this.sending.set('');
+    this.unsent = { request: done ? '' : request._id, reason };
     if (done && this.isWorker) {
       await this.page.close();
     } else if (done) {
