@@ -180,7 +180,7 @@ type Change =
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'UNIT-CHANGED'; residence: string }
   | { type: 'GATE-RECORD-CHANGED' | 'POST-CHANGED'; occurrence: string }
-  | { type: 'ACCESSES-CHANGED' | 'DEVICE-REQUESTS-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
+  | { type: 'ACCESS-CODES-CHANGED' | 'ACCESSES-CHANGED' | 'DEVICE-REQUESTS-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
   | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' };
 
 /** Lets the people's own devices know in silence what to read anew. */

@@ -4,6 +4,7 @@ import type { Context } from '../engine/context';
 import { lasting } from '../engine/disk';
 import { badRequest, forbidden, switchedOff } from '../engine/failure';
 import { date, flag, number, ref, text } from '../engine/fields';
+import { announceChange } from '../engine/notify';
 import { page } from '../engine/page';
 import { route } from '../engine/resource';
 import { has, MANAGERS, RESIDENTS } from '../engine/rights';
@@ -74,8 +75,10 @@ function configure(ctx: Context): void {
 function open(code: string): ReturnType<typeof letVisitorIn> {
   const found = accessCodes.one({ code });
   if (!found || !isGood(found)) return letVisitorIn(code);
-  accessCodes.set(found._id, { credits: found.credits! - 1 });
+  const { credits } = accessCodes.set(found._id, { credits: found.credits! - 1 });
   const user = users.get(found.user)!;
+  // The phone still shows it, and its owner may want to go out again.
+  if (!credits) void announceChange([user._id], { type: 'ACCESS-CODES-CHANGED' });
   letIn(user, found.condo!, receiversOf(condos.get(found.condo)!)[0]);
   return { name: user.firstName };
 }

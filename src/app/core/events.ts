@@ -5,6 +5,7 @@ import { Notification } from '@app/models/notification';
 
 /** What stands open on several phones, and follows what others make, change or remove. */
 export const CHANGES = [
+  'ACCESS-CODES-CHANGED',
   'ACCESSES-CHANGED',
   'DEVICE-REQUESTS-CHANGED',
   'GATE-NOTEBOOK-CHANGED',

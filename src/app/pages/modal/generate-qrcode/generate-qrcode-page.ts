@@ -8,6 +8,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { QrCode } from '@app/components/qr-code/qr-code';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CodeAnswer, LinearService } from '@app/services/linear.service';
@@ -41,6 +42,8 @@ export class GenerateQrcodePage {
 
   constructor() {
     this.destroyRef.onDestroy(() => clearTimeout(this.timer));
+    // Its last use is spent.
+    onEvent('ACCESS-CODES-CHANGED', () => void this.replace());
     void this.generate();
   }
 
@@ -50,8 +53,15 @@ export class GenerateQrcodePage {
     this.renewInTime();
   }
 
+  /** Shows the next code once it is there. */
+  private async replace(): Promise<void> {
+    await this.code.refresh();
+    this.renewInTime();
+  }
+
   /** The next code comes while this one is still good: its owner may be on the way to the gate. Without a line, this one stays to its end. */
   private renewInTime(): void {
+    clearTimeout(this.timer);
     const life = this.residentQrCodeTime * 60_000;
     if (this.destroyRef.destroyed || !this.code.value() || !(life > 0)) {
       return;
@@ -59,7 +69,7 @@ export class GenerateQrcodePage {
     if (this.code.status.isSuccess()) {
       this.end = Date.now() + life;
       this.dueTime.set(dayjs(this.end).format('HH:mm'));
-      this.timer = setTimeout(() => void this.code.refresh().then(() => this.renewInTime()), Math.max(life - HEAD_START, life / 2));
+      this.timer = setTimeout(() => void this.replace(), Math.max(life - HEAD_START, life / 2));
     } else {
       this.timer = setTimeout(() => void this.generate(), HEAD_START);
     }
