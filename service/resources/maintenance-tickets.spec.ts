@@ -86,13 +86,17 @@ it('tells nothing to a reporter who has left the condo', async () => {
   users.set('bruno', { condos: before });
 });
 
-it('reaches the open lists of the staff and of the reporter', async () => {
+it.each<[string, 'RESTRICTED' | 'ANYONE', boolean[]]>([
+  ['of the staff and of the reporter', 'RESTRICTED', [true, true, false]],
+  ['of neighbours as well where they see it', 'ANYONE', [true, true, true]],
+])('reaches the open lists %s', async (_case, maintenanceTicketsVisibility, reached) => {
+  condos.set(HOME, { params: { maintenanceTicketsVisibility } });
   const id = await report('bruno');
   const heard = await Promise.all(['ana', 'bruno', 'carla'].map((who) => pushesTo(who)));
   await move('davi', id, 'DOING');
   const changes = () =>
     heard.map((pushes) => pushes.some(({ additionalData }) => additionalData['type'] === 'MAINTENANCE-TICKETS-CHANGED'));
-  await vi.waitFor(() => expect(changes()).toEqual([true, true, false]));
+  await vi.waitFor(() => expect(changes()).toEqual(reached));
 });
 
 it.each<[string, string, object]>([

@@ -98,9 +98,9 @@ export function follow({ maintenanceTicket, type, createdBy, createdAt }: Record
   });
 }
 
-/** Lists stand open on several phones: those of the staff, and that of whoever waits for the repair. */
-function announce({ condo }: Context, { createdBy }: Ticket): void {
-  void announceChange([...peopleOf(condo._id, ...WORKERS), ...(createdBy ? [createdBy] : [])], { type: 'MAINTENANCE-TICKETS-CHANGED' });
+/** Lists stand open on several phones: those of the staff, and of whoever waits for the repair or sees that neighbours do. */
+function announce({ condo }: Context, ticket: Ticket): void {
+  void announceChange(readersOf(tickets, ticket, peopleOf(condo._id, ...MEMBERS)), { type: 'MAINTENANCE-TICKETS-CHANGED' });
 }
 
 export function serveMaintenanceTickets(app: FastifyInstance): void {
