@@ -9,6 +9,7 @@ import { amountIn, writeMoney } from '@app/util/money';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
+const UNIT_NAMES = ['year', 'month', 'week', 'day', 'hour'] as const;
 /** Milliseconds of the units of a rule, the longest first. Intervals are stored by the mean year and month: 400 years have 146,097 days. */
 const UNITS = [365.2425 * DAY, (365.2425 / 12) * DAY, 7 * DAY, DAY, HOUR];
 
@@ -62,12 +63,16 @@ export class ActionForm {
 
   /** What the action comes by; anything else that its rule holds stays. Hours go in UTC. */
   private rule(): RecurrenceRule {
-    const { freq, interval, dtstart, byweekday, bymonth, byhour } = this.recurrence.getRawValue();
+    const { freq, dtstart, byweekday, bymonth, byhour, ...given } = this.recurrence.getRawValue();
+    const interval = Math.trunc(Number(given.interval)) || undefined;
+    const { rrule, checkedAt } = this.action ?? {};
+    // An old action that gets its first rule was done already: it isn't due before the new interval has passed.
+    const first = checkedAt && !rrule ? dayjs(checkedAt).add(interval ?? 1, UNIT_NAMES[freq]) : dayjs().startOf('hour');
     return {
-      ...this.action?.rrule,
+      ...rrule,
       freq,
-      interval: Math.trunc(Number(interval)) || undefined,
-      dtstart: (dtstart ? dayjs(dtstart) : dayjs().startOf('hour')).toISOString(),
+      interval,
+      dtstart: (dtstart ? dayjs(dtstart) : first).toISOString(),
       byweekday: restriction(byweekday, WEEK_DAYS),
       bymonth: restriction(bymonth, MONTHS)?.map((month) => month + 1),
       byhour: freq === FREQ_INTEGER_VALUES.hour ? restriction(byhour, HOURS)?.map(hourToUtc) : undefined,

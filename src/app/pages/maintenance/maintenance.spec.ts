@@ -73,6 +73,13 @@ describe('the form of an action', () => {
     expect(form.changes().rrule).toEqual(rrule);
   });
 
+  it('lets the new interval of an old one begin with its last execution', () => {
+    const form = new ActionForm(new MaintenanceAction({ frequency: 7 * DAY, checkedAt: '2026-05-08T12:30:00.000Z' }));
+    form.recurrence.patchValue({ freq: 1, interval: 2 });
+    form.recurrence.markAsDirty();
+    expect(form.changes().rrule).toMatchObject({ freq: 1, interval: 2, dtstart: '2026-07-08T12:30:00.000Z' });
+  });
+
   it.each([
     [7 * DAY, 2, 1],
     [2_629_746_000, 1, 1],
