@@ -7,6 +7,7 @@ import { Amount } from '@app/components/amount/amount';
 import { IonIcon } from '@app/components/ion-icon';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
+import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
 import { ProgressBarComponent } from '@app/components/progress-bar/progress-bar.component';
 import { RecordRow } from '@app/components/record-row/record-row';
@@ -14,9 +15,11 @@ import { refreshAfterLateActions } from '@app/core/actions';
 import { injectNow, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { NearDirective } from '@app/directives/near.directive';
 import { CheckingAccount } from '@app/models/checking-account';
 import { FinanceDirection, FinanceTransaction } from '@app/models/finance-transaction';
 import { isManager } from '@app/models/user';
@@ -44,6 +47,8 @@ const ACCOUNT = { path: 'checkingAccount', select: 'name' };
     IonSelect,
     IonSelectOption,
     IonSpinner,
+    LoadingMore,
+    NearDirective,
     PageState,
     ProgressBarComponent,
     RecordRow,
@@ -84,6 +89,8 @@ export class FinanceSummaryPage {
   protected readonly expiredTransactions = computed(() =>
     (this.unpaid.value() ?? []).filter(({ date }) => dayjs(date).isBefore(this.today())),
   );
+
+  protected readonly expiredRows = new GrowingList(this.expiredTransactions);
 
   /** At first all of them. */
   protected readonly selectedAccounts = linkedSignal<readonly CheckingAccount[]>(() => this.accounts.value() ?? []);

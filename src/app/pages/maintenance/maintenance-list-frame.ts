@@ -1,6 +1,7 @@
 import { Component, input } from '@angular/core';
 import { Group } from '@app/components/group/group';
 import { ListFrame } from '@app/components/list/list-frame';
+import type { GrowingList } from '@app/core/growing-list';
 import type { Loaded } from '@app/core/loaded';
 
 /** Frames the entries of a `MaintenanceList`, which the page writes as rows. */
@@ -14,6 +15,7 @@ import type { Loaded } from '@app/core/loaded';
       [emptyText]="emptyText()"
       [emptyIcon]="emptyIcon()"
       [list]="list()"
+      [rows]="rows()"
     >
       <app-group [heading]="heading()"><ng-content /></app-group>
     </app-list>
@@ -26,6 +28,8 @@ import type { Loaded } from '@app/core/loaded';
 })
 export class MaintenanceListFrame {
   readonly list = input.required<Loaded<unknown>>();
+  /** Of a list that grows for years: the entries that are drawn so far. */
+  readonly rows = input<GrowingList<unknown>>();
   readonly heading = input.required<string>();
   readonly emptyText = input.required<string>();
   readonly emptyIcon = input('construct-outline');
