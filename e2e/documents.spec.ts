@@ -41,7 +41,6 @@ test('the minutes of an assembly arrive while somebody else removes another docu
   await tap(ana, 'Contratos');
   await expect(onTop(ana).getByText('Não há documentos')).toBeVisible();
   await press(gil, 'Voltar');
-  await press(gil, 'Atualizar');
   await tap(gil, 'Ata');
   await expect(names(gil)).toHaveCount(3);
 });

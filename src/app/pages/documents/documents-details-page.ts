@@ -3,6 +3,7 @@ import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Subscription } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FileViewer } from '@app/components/files/file-viewer';
 import { SelectField } from '@app/components/form/select-field';
@@ -12,7 +13,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { Actions, renewAfterLateActions } from '@app/core/actions';
+import { Actions, refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { GrowingList } from '@app/core/growing-list';
@@ -79,17 +80,27 @@ export class DocumentsDetailsPage implements OnInit {
   protected readonly filteredDocuments = signal<readonly File[]>([]);
   protected readonly rows = new GrowingList(this.filteredDocuments);
 
+  /** Ends with a change that is made here: an answer from before it would take it back. */
+  private reading?: Subscription;
+
   constructor() {
     this.selectedOrderType.valueChanges.subscribe(() => this.sortDocuments());
     // An upload may end after its sender has left the folder and come back.
-    renewAfterLateActions(
-      () => this.documentService.getDocuments(this.condo._id),
-      (all) => this.show(all),
-    );
+    refreshAfterLateActions(() => this.renew());
   }
 
+  /** Shows at once what the opener has read, which may have been a while ago. */
   ngOnInit(): void {
     this.show(this.documents());
+    this.renew();
+  }
+
+  private renew(): void {
+    this.reading?.unsubscribe();
+    this.reading = withTimeout(this.documentService.getDocuments(this.condo._id)).subscribe({
+      next: (all) => this.show(all),
+      error: () => undefined,
+    });
   }
 
   private show(documents: readonly File[]): void {
@@ -125,6 +136,7 @@ export class DocumentsDetailsPage implements OnInit {
     } else if (file) {
       const document = await this.upload.send(file, this.folder().value, this.condo._id);
       if (document) {
+        this.reading?.unsubscribe();
         this.reload()?.();
         this.show([...this.filteredDocuments(), document]);
       }
@@ -144,6 +156,7 @@ export class DocumentsDetailsPage implements OnInit {
       failure: () => ({ ...alert.removeDocumentFail, button: alert.removeDocumentFail.okText }),
     });
     if (done) {
+      this.reading?.unsubscribe();
       this.reload()?.();
       this.filteredDocuments.update((documents) => withRemoved(documents, document));
     }
