@@ -21,7 +21,7 @@ export const finance = ({ condo, CONDO, residents }: Words): FaqQuestion[] => [
       '1. Toque em FINANCEIRO e em TRANSAÇÕES.',
       '2. As setas no alto da tela mudam o mês.',
       picture('transacoes'),
-      `Se FINANCEIRO não aparece no seu menu, a administração não abriu as contas aos ${residents}.`,
+      `Se FINANCEIRO não aparece no seu menu, a administração não abriu as contas aos ${residents}.\nO aplicativo não emite boletos: para pagar a taxa de ${condo} ou pedir a segunda via, fale com a administração.`,
     ),
   ),
   new FaqQuestion(
