@@ -16,6 +16,8 @@ it.each<[string, string, string, Json?]>([
   ['condosOwner', 'reser', 'Locais de Reserva, Reservas'],
   ['condosOwner', 'condom', 'Condomínio, Condôminos, Meus condomínios'],
   ['condos', 'Visualizar câmeras', 'Cameras'],
+  ['condos', 'dinheiro', ''],
+  ['condosOwner', 'dinheiro', 'Financeiro'],
 ])('one of %s who looks for "%s" finds "%s"', (role, text, names, params) => expect(found(role, text, params)).toBe(names));
 
 it('lists every feature for an empty word', () => expect(found('condos', 'avisos ').split(', ')).toHaveLength(16));

@@ -51,6 +51,8 @@ export function findFeatures(user: User, text: string): Feature[] {
   }
   const features = featuresOf(user.defaultCondo);
   const words: Words = isManager(user) ? { ...WORDS, ...MANAGER_WORDS } : WORDS;
+  // The management keeps the books, whoever else may see them.
+  features.FinancialPage.isOn ||= isManager(user);
   const typed = fold(text).split(' ');
   return Object.values(features)
     .filter(({ page, name, isOn }) => {
