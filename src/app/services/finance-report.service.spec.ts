@@ -60,6 +60,7 @@ it('prints the transactions of a period, and says which are overdue', () => {
   const transactions = [
     { ...bill, date: minutesFromNow(-1), condoContact: { firstName: 'Luz', lastName: 'do Sul' } },
     { ...bill, date: minutesFromNow(1440) },
+    { ...bill, date: dayjs().startOf('day').toISOString() },
     { ...bill, date: start, paid: true, direction: 'IN' },
   ].map((values) => new FinanceTransaction(values));
   const document = service.buildFinanceTransactionsReport({
@@ -78,6 +79,7 @@ it('prints the transactions of a period, and says which are overdue', () => {
   expect(rowsOf(document).slice(1)).toEqual([
     ['Depesa', expect.any(String), 'Conta', 'Luz do Sul', 'R$ 1234.567,89', 'Luz', 'Em atraso'],
     ['Depesa', expect.any(String), 'Conta', '-', 'R$ 1234.567,89', 'Luz', 'Não pago'],
+    ['Depesa', dayjs().format('DD/MM/YYYY'), 'Conta', '-', 'R$ 1234.567,89', 'Luz', 'Não pago'],
     ['Recebimento', '01/03/2024', 'Conta', '-', 'R$ 1234.567,89', 'Luz', 'Pago'],
   ]);
 });

@@ -78,6 +78,12 @@ function wrapped(text: string, width: number): ContentText {
   return { text: parts.length > 1 ? parts.map((part, index) => (index % 2 ? { text: part, wordBreak: 'break-all' } : part)) : text };
 }
 
+/** A day is stored as its first moment: what is due then has until its end. */
+function isOverdue(date: string | null): boolean {
+  const due = dayjs(date);
+  return dayjs().isAfter(due.isSame(due.startOf('day')) ? due.endOf('day') : due);
+}
+
 const period = (start: string, end: string): string => [start, end].map((day) => dayjs(day).format(SHOWN_DAY)).join(' até ');
 const accountsLine = (accounts: readonly CheckingAccount[], between: string): Content => ({
   text: `Contas: ${accounts.map(({ name }) => name).join(between) || 'Todas as contas'}`,
@@ -134,7 +140,6 @@ export class FinanceReportService {
   }
 
   buildFinanceTransactionsReport(report: FinanceTransactionsReportData): TDocumentDefinitions {
-    const now = dayjs();
     return {
       pageOrientation: 'landscape',
       styles: STYLES,
@@ -166,7 +171,7 @@ export class FinanceReportService {
                 wrapped(condoContact?.fullName ?? '-', 120),
                 { text: writeMoney(value), alignment: 'right' },
                 wrapped(category, 80),
-                oneLine(paid ? 'Pago' : now.isAfter(date) ? 'Em atraso' : 'Não pago'),
+                oneLine(paid ? 'Pago' : isOverdue(date) ? 'Em atraso' : 'Não pago'),
               ]),
             ],
           },
