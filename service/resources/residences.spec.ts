@@ -75,7 +75,8 @@ describe('a residence', () => {
     expect((await as('carla').delete(`${units}/u101/users/bruno`)).status).toBe(403);
     await as('bruno').delete(`${units}/u101/users/bruno`);
     expect((await unit('u101')).users).toEqual(['eva']);
-    for (const _try of [1, 2]) await as('ana').delete(`${units}/u101/users/eva`);
+    await as('ana').delete(`${units}/u101/users/eva`);
+    await as('ana').delete(`${units}/u101/users/eva`);
     expect(await unit('u101'), 'sent again for want of an answer').toMatchObject({ users: [], voter: 'eva' });
     await as('ana').delete(`${units}/u101`);
     expect(await me('eva')).toMatchObject({ residencesUser: [], residencesVoter: [] });

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Actions, Failure } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
-import { watchTopPage } from '@app/core/overlays';
+import { topPage } from '@app/core/overlays';
 import { Position } from '@app/device/position';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
@@ -27,9 +27,9 @@ export class VirtualKeyTrigger {
   async fire(condoId: string, key: VirtualKey, status: Status, failure: (reason: string) => Failure): Promise<boolean> {
     let position: Position | undefined;
     if (key.geoLocation) {
-      const wasLeft = watchTopPage();
+      const page = topPage();
       position = await this.phonePosition.find(() => status.setAsProcessing());
-      if (!position || wasLeft() || !(await this.isNear(key, position))) {
+      if (!position || topPage() !== page || !(await this.isNear(key, position))) {
         status.setAsError();
         return false;
       }
