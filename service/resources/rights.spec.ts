@@ -73,7 +73,7 @@ const ROWS: Record<string, string> = {
   'GET condos/:condo/contacts/:id': 'staff',
   'PUT condos/:condo/contacts/:id': 'staff resident',
   'GET condos/:condo/contacts/:id/lgpd/:field(phones|emails|ids|birthDate)': 'staff',
-  'GET condos/:condo/contacts/search': 'members',
+  'GET condos/:condo/contacts/search': 'staff resident',
   'GET condos/:condo/custom-params': 'managers',
   'POST condos/:condo/custom-params': 'managers',
   'DELETE condos/:condo/custom-params/:id': 'managers',
