@@ -31,7 +31,7 @@ export default tseslint.config(
         {
           patterns: [
             {
-              group: layers.slice(0, index + 1).map((above) => `@app/${above}/**`),
+              group: layers.slice(0, index + 1).map((above) => `@app/${above}`),
               message: `Imports go one way: ${layers.join(', ')}.`,
             },
           ],

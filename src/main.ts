@@ -4,14 +4,15 @@ import { App } from './app/app';
 import { isIos } from './app/device/platform';
 import { noCacheInterceptor, whiteLabelInterceptor } from './app/core/interceptors';
 import { provideIonic } from './app/core/ionic';
+import { registerPages } from './app/core/page-table';
 import { DashboardPage } from './app/pages/dashboard/dashboard-page';
 import { LoginPage } from './app/pages/login/login-page';
 import { WelcomePage } from './app/pages/welcome/welcome-page';
-import { bringPages } from './app/pages';
+import { PAGES } from './app/pages';
 import { CHECKS } from './checks';
 
 // One of these comes first, and they consist of much the same: on a phone line they come fastest together with the start.
-bringPages({ DashboardPage, LoginPage, WelcomePage });
+registerPages(PAGES, { DashboardPage, LoginPage, WelcomePage });
 
 bootstrapApplication(App, {
   providers: [

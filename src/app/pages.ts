@@ -1,5 +1,3 @@
-import { InputSignal, Type } from '@angular/core';
-
 /**
  * A page's part of the address, '' for those that can't stand without an opener, and how its code is loaded. Reached by
  * its address, a page stands on the home page, as the tile opens it. One without a tile that needs no parameters names
@@ -215,45 +213,9 @@ export const PAGES = {
   PopoverListComponent: page('', () => import('./components/popover-list/popover-list.component')),
 };
 
-export type PageName = keyof typeof PAGES;
+type AppPages = typeof PAGES;
 
-type PageOf<N extends PageName> = (typeof PAGES)[N] extends { load: () => Promise<Record<N, Type<infer T>>> } ? T : never;
-
-const segments = new Map<unknown, string>();
-const brought: Partial<Record<PageName, Type<unknown>>> = {};
-
-/** Takes pages whose code came with the start, so that it isn't asked for again. */
-export const bringPages = (pages: typeof brought): void => void Object.assign(brought, pages);
-
-/** The class of a page; its code comes on first use. */
-export async function loadPage(name: PageName): Promise<Type<unknown>> {
-  const component = (brought[name] ??= ((await PAGES[name].load()) as Record<string, Type<unknown>>)[name]);
-  segments.set(component, PAGES[name].segment);
-  return component;
+declare module './core/page-table' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type
+  interface Pages extends AppPages {}
 }
-
-/** The part of the address of a page that has been loaded. */
-export const segmentOf = (component: unknown): string => segments.get(component) ?? '';
-
-export const pageAt = (segment: string): PageName | undefined =>
-  (Object.keys(PAGES) as PageName[]).find((name) => segment && PAGES[name].segment === segment);
-
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
-type Inputs<T> = { [K in keyof T as T[K] extends InputSignal<any> ? K : never]: T[K] extends InputSignal<infer V> ? V : never };
-type CanMiss<V> = undefined extends V ? true : [V] extends [boolean | readonly unknown[]] ? true : false;
-type Optional<T> = { [K in keyof T as CanMiss<T[K]> extends true ? K : never]?: T[K] };
-type Needed<T> = { [K in keyof T as CanMiss<T[K]> extends true ? never : K]: T[K] };
-
-/**
- * The parameters that a page takes. An opener that leaves out a needed one doesn't build. By the types alone an
- * `input.required` is like an `input` with a default, so this counts: switches and lists can always be left out,
- * anything else where its type has `undefined`. An optional text of a page is `input<string>()`, not `input('')`.
- */
-type PageParams<N extends PageName> = Optional<Inputs<PageOf<N>>> & Needed<Inputs<PageOf<N>>>;
-
-/** The parameters as the last arguments of a call: they can be left out where the page needs none. */
-export type PageArguments<N extends PageName, More extends unknown[] = []> =
-  Partial<PageParams<N>> extends PageParams<N> ? [params?: PageParams<N>, ...more: More] : [params: PageParams<N>, ...more: More];
-
-/** What a page hands to its opener when it closes: the type of its `page = injectPage<Result>()`. */
-export type PageResult<N extends PageName> = PageOf<N> extends { page: { close(result?: infer R): Promise<void> } } ? R : unknown;

@@ -1,8 +1,8 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom, fromEvent, race, timer } from 'rxjs';
 import { native } from '@app/device/native';
-import { PageName, pageAt, segmentOf } from '@app/pages';
 import { BackButton } from './back-button';
+import { PageName, pageAt, segmentOf } from './page-table';
 import { SessionService } from './session.service';
 
 /** What the browser keeps of a page: how many lie below it, the names of all in the address, its own last, and whose condo they show. */

@@ -1,6 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { Navigation } from './navigation';
+import { registerPages } from './page-table';
+
+const page = (name: string) => [name, { segment: '', load: async () => ({ [name]: class {} }) }];
+registerPages(Object.fromEntries(['AboutPage', 'LoginPage', 'SettingsPage'].map(page)));
 
 it.each([
   ['the shown page keeps its cursor', 'ion-page', 1],

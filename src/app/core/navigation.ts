@@ -1,10 +1,10 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
 import { getMode } from '@ionic/core/components';
-import { loadPage, PageArguments, PageName, PageResult } from '@app/pages';
 import { isIos } from '@app/device/platform';
 import { Dialogs } from './dialogs';
 import { hasNewerBuild } from './newer-build';
 import { injectOverlay, openOverlays, OVERLAYS } from './overlays';
+import { loadPage, PageArguments, PageName, PageResult } from './page-table';
 
 interface ModalLook {
   cssClass?: string;

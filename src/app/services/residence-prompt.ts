@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation, Page } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import type { PageName } from '@app/pages';
+import type { PageName } from '@app/core/page-table';
 
 /** Without a unit, people could look at these pages but do nothing there. */
 const NEEDS_RESIDENCE: PageName[] = ['AccessLiberationPage', 'MyReservationsPage', 'NewRequestDevicesPage'];

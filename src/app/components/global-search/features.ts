@@ -1,5 +1,5 @@
 import { Condo } from '@app/models/condo';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { capitalizeText } from '@app/util/texts';
 
 /** A feature as the home page and its search offer it. */

@@ -5,7 +5,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { isSpeechAvailable, listen } from '@app/device/speech';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Navigation } from '@app/core/navigation';
 import { ResidencePrompt } from '@app/services/residence-prompt';

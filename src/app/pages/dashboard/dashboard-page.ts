@@ -15,7 +15,7 @@ import { idOf } from '@app/models/entity';
 import { AppError } from '@app/models/app-error';
 import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
-import { PageName, PAGES } from '@app/pages';
+import { pageBelow, PageName } from '@app/core/page-table';
 import { Actions } from '@app/core/actions';
 import { Address } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
@@ -174,7 +174,7 @@ export class DashboardPage implements OnInit {
       offered.push(...findFeatures(user, ''));
     }
     for (const name of asked) {
-      const below = (PAGES[name].below ?? name) as PageName;
+      const below = pageBelow(name);
       if (offered.some(({ page }) => page === below)) {
         await this.openPage(below);
         if (below !== name && (await this.navigation.isActive(below))) {

@@ -1,7 +1,7 @@
 import { Feature, featuresOf } from '@app/components/global-search/features';
 import { Notification } from '@app/models/notification';
 import { isManager, User } from '@app/models/user';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { capitalizeText } from '@app/util/texts';
 
 /** Which notifications are counted on a tile and lead to it when they are tapped. */

@@ -1,7 +1,7 @@
 import { Notification } from '@app/models/notification';
 import { GateOccurrence, Occurrence } from '@app/models/occurrence';
 import { isManager, User } from '@app/models/user';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import type { PushNotificationService } from '@app/services/push-notification.service';
 import { dayIn } from '@app/util/dates';
 import { Dashboards, DashboardTile, isShownTo } from './tiles';

@@ -7,7 +7,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { injectCondo } from '@app/core/condo';
 import { Navigation } from '@app/core/navigation';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { SessionService } from '@app/core/session.service';
 import { isManager } from '@app/models/user';
 

@@ -23,7 +23,7 @@ import { CepAddress } from '@app/models/cep-address';
 import { Condo } from '@app/models/condo';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { isManager } from '@app/models/user';
 import { CondoService } from '@app/services/condo.service';
 import { UtilService } from '@app/services/util.service';

@@ -16,7 +16,7 @@ import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions, refreshAfterLateActions, withTimeout } from '@app/core/actions';
-import { PageName } from '@app/pages';
+import { PageName } from '@app/core/page-table';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
