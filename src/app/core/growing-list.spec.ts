@@ -4,7 +4,7 @@ import { GrowingList } from './growing-list';
 it('draws more of a long list at its end, and keeps that while the list is read again', () => {
   const all = signal(Array.from({ length: 60 }, (_, index) => index));
   const isSearching = signal(false);
-  const list = new GrowingList(all, { isWhole: isSearching });
+  const list = new GrowingList(all, () => (isSearching() ? Infinity : 20));
   const state = () => [list.shown().length, list.hasMore()];
   expect(state()).toEqual([20, true]);
   list.more();
@@ -15,6 +15,7 @@ it('draws more of a long list at its end, and keeps that while the list is read 
   expect(state()).toEqual([59, false]);
 
   isSearching.set(false);
+  expect(state()).toEqual([20, true]);
   const others = all();
   all.set([]);
   expect(state()).toEqual([0, false]);

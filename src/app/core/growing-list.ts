@@ -2,12 +2,6 @@ import { computed, linkedSignal, Signal } from '@angular/core';
 
 const ROWS = 20;
 
-interface GrowingListOptions {
-  first?: number;
-  /** Such as while somebody searches: then all that was found is shown. */
-  isWhole?: () => boolean;
-}
-
 /**
  * The rows of a long list that is there already: the first ones at once, more when the reader comes near the end. Those
  * stay while the list is read again; one that was empty meanwhile begins anew.
@@ -16,16 +10,18 @@ interface GrowingListOptions {
  *       @for (pet of rows.shown(); track pet._id) { … }
  */
 export class GrowingList<T> {
-  private readonly count = linkedSignal<readonly T[], number>({
-    source: () => this.all(),
-    computation: (all, before) => (all.length && before?.source.length ? before.value : (this.options.first ?? ROWS)),
+  private readonly count = linkedSignal<{ first: number; isEmpty: boolean }, number>({
+    source: () => ({ first: this.first(), isEmpty: !this.all().length }),
+    computation: ({ first, isEmpty }, before) =>
+      !before || isEmpty || before.source.isEmpty || before.source.first !== first ? first : before.value,
   });
-  readonly shown = computed(() => (this.options.isWhole?.() ? this.all() : this.all().slice(0, this.count())));
+  readonly shown = computed(() => this.all().slice(0, this.count()));
   readonly hasMore = computed(() => this.shown().length < this.all().length);
 
+  /** @param first how many there are at first; another number, such as that of a search, begins anew */
   constructor(
     private readonly all: Signal<readonly T[]>,
-    private readonly options: GrowingListOptions = {},
+    private readonly first: () => number = () => ROWS,
   ) {}
 
   more(): void {

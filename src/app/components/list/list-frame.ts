@@ -5,6 +5,7 @@ import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
 import { Group } from '@app/components/group/group';
+import type { TypedFilter } from '@app/components/search/typed-filter';
 import { NearDirective } from '@app/directives/near.directive';
 import { PullPlaceDirective } from '@app/directives/pull-place.directive';
 import { refreshAfterLateActions } from '@app/core/actions';
@@ -51,17 +52,23 @@ import { PageState } from './page-state';
         <p class="muted"><ion-spinner aria-hidden="true" /> {{ loadingText() }}</p>
       }
     } @else if (list().items().length) {
-      <ng-content />
-      @if (pages(); as pages) {
-        @if (pages.nextFailed()) {
-          <ion-button expand="block" fill="clear" (click)="pages.next()">Falha ao carregar. Tentar novamente</ion-button>
-        } @else if (pages.hasMore()) {
-          <app-loading-more [what]="more()" [near]="pages.items()" (reached)="pages.next()" />
-        } @else if (endText() && pages.status.isSuccess() && pages.items().length > endAfter()) {
-          <p class="muted">{{ endText() }}</p>
+      @if (filter()?.isTyping()) {
+        <app-page-state kind="loading" text="Filtrando..." />
+      } @else if (notFoundText() && !rows()?.shown()?.length) {
+        <app-page-state kind="empty" icon="search-outline" [text]="notFoundText()"><ng-content select="[notFound]" /></app-page-state>
+      } @else {
+        <ng-content />
+        @if (pages(); as pages) {
+          @if (pages.nextFailed()) {
+            <ion-button expand="block" fill="clear" (click)="pages.next()">Falha ao carregar. Tentar novamente</ion-button>
+          } @else if (pages.hasMore()) {
+            <app-loading-more [what]="more()" [near]="pages.items()" (reached)="pages.next()" />
+          } @else if (endText() && pages.status.isSuccess() && pages.items().length > endAfter()) {
+            <p class="muted">{{ endText() }}</p>
+          }
+        } @else if (rows()?.hasMore()) {
+          <app-loading-more [what]="more()" [near]="rows()!.shown()" (reached)="rows()!.more()" />
         }
-      } @else if (rows()?.hasMore()) {
-        <app-loading-more [what]="more()" [near]="rows()!.shown()" (reached)="rows()!.more()" />
       }
     } @else if (list().status.isError()) {
       <app-page-state kind="error" [text]="errorText()" [error]="list().error()" [retryText]="retryText()" (retry)="list().load()" />
@@ -117,6 +124,10 @@ export class ListFrame {
   readonly pull = output();
   /** Of a long list that comes whole: the rows that are drawn so far. */
   readonly rows = input<GrowingList<unknown>>();
+  /** What is typed to search the rows: they wait until it is taken up. */
+  readonly filter = input<TypedFilter>();
+  /** Stands in the place of the rows when a search leaves none. What is marked with `notFound` stands below it. */
+  readonly notFoundText = input('');
   /** What the next page holds, or the next rows: "mais pessoas". */
   readonly more = input('mais');
   /** Stands below the last page of a list with more than `endAfter`. */

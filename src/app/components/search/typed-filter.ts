@@ -24,14 +24,26 @@ export class TypedFilter {
    * @param pause milliseconds without a further letter
    * @param taken called after it
    */
-  constructor(pause: number, taken?: () => void) {
+  constructor(
+    pause: number,
+    private readonly taken?: () => void,
+  ) {
     const typing = this.control.valueChanges.pipe(takeUntilDestroyed());
     typing.subscribe(() => this.isTyping.set(true));
-    typing.pipe(debounceTime(pause)).subscribe((text) => {
-      this.text.set(text);
-      taken?.();
-      this.isTyping.set(false);
-    });
+    typing.pipe(debounceTime(pause)).subscribe(() => this.takeNow());
+  }
+
+  /** For the keyboard's search key, which doesn't wait for the pause. */
+  takeNow(): void {
+    this.text.set(this.control.value);
+    this.taken?.();
+    this.isTyping.set(false);
+  }
+
+  /** Puts a text into the field and looks for it at once. */
+  lookFor(text: string): void {
+    this.control.setValue(text, { emitEvent: false });
+    this.takeNow();
   }
 
   /** Whether one of the texts holds what is looked for. */

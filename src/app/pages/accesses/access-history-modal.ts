@@ -1,7 +1,5 @@
-import { Component, inject, input, signal } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { textControl } from '@app/components/form/text-control';
 import { SearchHeader } from '@app/components/header/search-header';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
@@ -16,13 +14,12 @@ import { AccessRow } from './access-row';
   selector: 'access-history-modal',
   imports: [AccessListFrame, AccessRow, IonContent, SearchHeader],
   template: `
-    <app-search-header title="Acessos de visitantes" [control]="searchControl" (search)="search()" (closed)="search()" />
+    <app-search-header title="Acessos de visitantes" [control]="list.filter.control" (closed)="list.filter.takeNow()" />
     <ion-content>
       <access-list-frame
         emptyText="Não há registro de acessos para esta residência no período selecionado."
         [heading]="'Acessos para ' + residence()?.identification"
         [list]="list"
-        [isFiltering]="searching()"
       >
         <ng-template #row let-access>
           <access-row [access]="access">
@@ -43,13 +40,6 @@ export class AccessHistoryModal {
     $and: [{ residence: this.residence()?._id }],
     $sort: '-inDate -outDate',
   }));
-  protected readonly searchControl = textControl();
-  /** From a letter until the list is filtered by its text. */
-  protected readonly searching = signal(false);
-
-  constructor() {
-    this.searchControl.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => this.searching.set(true));
-  }
 
   async ionViewWillEnter(): Promise<void> {
     if (this.residence()) {
@@ -58,10 +48,5 @@ export class AccessHistoryModal {
       await this.dialogs.alert({ title: 'Ops...', message: 'Residência inválida, tente novamente.', buttons: ['OK'] });
       await this.page.close();
     }
-  }
-
-  protected search(): void {
-    this.list.term.set(this.searchControl.value);
-    this.searching.set(false);
   }
 }

@@ -64,11 +64,11 @@ describe('AccessList', () => {
     });
     expect([counts, list.rows.hasMore()]).toEqual([[20, 40, 45], false]);
 
-    list.term.set('ZOÉ PAZ 4');
+    list.filter.lookFor('ZOÉ PAZ 4');
     expect(list.rows.shown().map(({ _id }) => _id)).toEqual(['4', '40', '41', '42', '43', '44']);
-    list.term.set('zoe');
+    list.filter.lookFor('zoe');
     expect(list.rows.shown()).toEqual([]);
-    list.term.set('saída');
+    list.filter.lookFor('saída');
     answer = of([access(1), access(2, { inDate: null, outDate: '2026-03-10', condoContact: null })]);
     await list.accesses.load();
     expect(list.rows.shown().map(({ _id }) => _id)).toEqual(['2']);

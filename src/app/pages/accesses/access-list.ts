@@ -1,8 +1,9 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup } from '@angular/forms';
 import { debounceTime } from 'rxjs';
 import { keepInOrder } from '@app/components/form/day-range';
+import { TypedFilter } from '@app/components/search/typed-filter';
 import { followToday, injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { GrowingList } from '@app/core/growing-list';
@@ -13,6 +14,9 @@ import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query, withinDays } from '@app/util/query';
 import { holds } from '@app/util/texts';
+
+/** Milliseconds without a further letter. */
+const PAUSE = 700;
 
 const PERSON = 'firstName lastName picture';
 const PICTURE = { path: 'picture', select: 'url thumbnail' };
@@ -43,12 +47,12 @@ export class AccessList {
   readonly accesses = new Loaded(() => this.service.getCondoAccesses(this.condo._id, { ...this.query(), ...this.passedInRange() }));
 
   /** Finds people, their kind, or entries and exits, among what is loaded. */
-  readonly term = signal('');
+  readonly filter = new TypedFilter(PAUSE);
   private readonly found = computed(() => {
-    const [all, term] = [this.accesses.value() ?? [], this.term()];
+    const [all, term] = [this.accesses.value() ?? [], this.filter.text()];
     return term.trim() ? all.filter((access) => textsOf(access).some((text) => holds(text, term))) : all;
   });
-  readonly rows = new GrowingList(this.found, { isWhole: () => !!this.term().trim() });
+  readonly rows = new GrowingList(this.found, () => (this.filter.text().trim() ? Infinity : 20));
 
   constructor(
     { first, earliest }: AccessDays,

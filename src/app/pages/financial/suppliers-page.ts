@@ -1,13 +1,11 @@
 import { Component, computed, inject } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { map } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
-import { PageState } from '@app/components/list/page-state';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { Search } from '@app/components/search/search';
 import { TypedFilter } from '@app/components/search/typed-filter';
@@ -27,28 +25,8 @@ const PAUSE = 700;
 /** Whom the condo buys from. A supplier that is held can be removed. */
 @Component({
   selector: 'suppliers-page',
-  imports: [
-    AddButton,
-    Group,
-    Header,
-    IonContent,
-    IonSpinner,
-    ListFrame,
-    LongPressDirective,
-    PageState,
-    ReactiveFormsModule,
-    RecordRow,
-    Search,
-  ],
+  imports: [AddButton, Group, Header, IonContent, ListFrame, LongPressDirective, ReactiveFormsModule, RecordRow, Search],
   templateUrl: './suppliers-page.html',
-  styles: `
-    .filtering {
-      display: flex;
-      align-items: center;
-      justify-content: center;
-      gap: var(--app-space-2);
-    }
-  `,
 })
 export class SuppliersPage {
   private readonly actions = inject(Actions);
@@ -72,7 +50,7 @@ export class SuppliersPage {
   private readonly found = computed(() =>
     (this.suppliers.value() ?? []).filter(({ firstName, lastName, company }) => this.filter.finds(firstName, lastName, company)),
   );
-  protected readonly rows = new GrowingList(this.found, { first: 30, isWhole: () => !!this.filter.term() });
+  protected readonly rows = new GrowingList(this.found, () => (this.filter.term() ? Infinity : 30));
 
   ionViewWillEnter(): void {
     const { status } = this.suppliers;

@@ -1,24 +1,25 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, contentChild, input, TemplateRef } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { ListFrame } from '@app/components/list/list-frame';
 import { PageState } from '@app/components/list/page-state';
 import { Placeholders } from '@app/components/list/placeholders';
 import { Search } from '@app/components/search/search';
-import { NearDirective } from '@app/directives/near.directive';
 import { capitalizeText } from '@app/util/texts';
 import { Register } from './register';
 
 /** The whole page of a `Register`. The template `#row` draws one of its records. */
 @Component({
   selector: 'condo-register',
-  imports: [Group, Header, IonButton, IonContent, IonIcon, IonSpinner, NearDirective, NgTemplateOutlet, PageState, Placeholders, Search],
+  imports: [Group, Header, IonButton, IonContent, IonIcon, ListFrame, NgTemplateOutlet, PageState, ReactiveFormsModule, Search],
   templateUrl: './condo-register.html',
-  styleUrl: './condo-register.scss',
+  // The page lays out its header and content itself.
+  styles: ':host { display: contents; }',
 })
 export class CondoRegister {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
@@ -27,6 +28,9 @@ export class CondoRegister {
   readonly emptyText = input.required<string>();
 
   protected readonly row = contentChild.required<TemplateRef<unknown>>('row');
-  protected readonly things = computed(() => `${this.register().options.thing}s`);
+  private readonly things = computed(() => `${this.register().options.thing}s`);
   protected readonly title = computed(() => capitalizeText(this.things()));
+  protected readonly errorText = computed(
+    () => `Não foi possível obter os dados dos ${this.things()}, clique no botão abaixo para tentar novamente...`,
+  );
 }

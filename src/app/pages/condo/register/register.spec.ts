@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { SessionService } from '@app/core/session.service';
 import { Register, RegisterOptions } from './register';
@@ -36,9 +36,9 @@ describe('a register of the whole condo', () => {
     return register;
   }
   function find(register: Register<Car>, text: string): number {
-    register.searchFor(text);
+    register.filter.control.setValue(text);
     vi.advanceTimersByTime(600);
-    return register.shown().length;
+    return register.rows.shown().length;
   }
 
   it.each([
@@ -55,27 +55,26 @@ describe('a register of the whole condo', () => {
     expect(find(register, text)).toBe(count);
   });
 
-  it('grows by slices, but never a search, and starts over with a load', async () => {
+  it('grows while nothing is searched, and starts over with a load', async () => {
     const register = await open({ isLarge: true });
-    register.more();
-    register.more();
-    vi.advanceTimersByTime(200);
-    expect([register.shown().length, register.hasMore()]).toEqual([50, true]);
+    register.rows.more();
+    expect([register.rows.shown().length, register.rows.hasMore()]).toEqual([50, true]);
     find(register, '10');
-    expect(register.hasMore()).toBe(false);
+    expect(register.rows.hasMore()).toBe(false);
     await register.load();
-    expect([register.shown().length, register.search(), register.hasMore()]).toEqual([30, '', true]);
+    expect([register.rows.shown().length, register.filter.control.value]).toEqual([30, '']);
     expect(find(register, '10')).toBe(11);
   });
 
   it('shows a new record first, also while a search hides others, and keeps what it has when a load fails', async () => {
-    const register = await open();
+    const load = vi.fn((): Observable<Car[]> => of(cars));
+    const register = await open({ load });
     find(register, '101');
     await register.add();
-    expect(register.shown().map(({ plate }) => plate)).toEqual(['XYZ', 'ABC 101']);
-    expect(register.all()).toHaveLength(61);
-    register.options.load = () => throwError(() => new Error());
+    expect(register.rows.shown().map(({ plate }) => plate)).toEqual(['XYZ', 'ABC 101']);
+    expect(register.records.items()).toHaveLength(61);
+    load.mockReturnValue(throwError(() => new Error()));
     await register.load();
-    expect([register.loaded.status.isError(), register.shown().length]).toEqual([true, 2]);
+    expect([register.records.status.isError(), register.rows.shown().length]).toEqual([true, 2]);
   });
 });

@@ -1,17 +1,13 @@
-import { computed, inject, signal } from '@angular/core';
+import { computed, inject } from '@angular/core';
 import { Observable } from 'rxjs';
-import { Actions, refreshAfterLateActions } from '@app/core/actions';
+import { TypedFilter } from '@app/components/search/typed-filter';
+import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { Loaded } from '@app/core/loaded';
+import { GrowingList } from '@app/core/growing-list';
 import { SessionService } from '@app/core/session.service';
+import { WholeList } from '@app/core/whole-list';
 import { isManager } from '@app/models/user';
-import { withRemoved, withReplaced } from '@app/util/lists';
 import { capitalizeText, holds } from '@app/util/texts';
-
-const FIRST_ROWS = 30;
-const MORE_ROWS = 20;
-/** As many as a frame has the time to draw: all at once would hold up the finger that scrolls. */
-const ROWS_A_FRAME = 4;
 
 export interface RegisterOptions<T> {
   /** What it holds, in the singular. */
@@ -33,93 +29,36 @@ export interface RegisterOptions<T> {
   firstAction?: (record: T) => SheetButton;
 }
 
-/**
- * One register of the whole condo, loaded at once, searched on the phone and drawn slice by slice. To be built where
- * the page's fields are, and shown by `condo-register`.
- */
+/** One register of the whole condo with its menu. To be built where the page's fields are, and shown by `condo-register`. */
 export class Register<T extends { _id: string }> {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly session = inject(SessionService);
 
-  readonly loaded: Loaded<readonly T[]>;
-  /** What the last load that went well has brought, changes included. */
-  readonly all = signal<readonly T[]>([]);
-  readonly shown = signal<readonly T[]>([]);
-  readonly search = signal('');
-  /** Somebody is typing. */
-  readonly searching = signal(false);
-  readonly hasMore = computed(
-    () => !this.searching() && this.loaded.status.isSuccess() && !this.search().trim() && this.shown().length < this.all().length,
-  );
+  readonly records: WholeList<T>;
+  readonly filter: TypedFilter;
+  readonly rows: GrowingList<T>;
   readonly canWrite = computed(() => isManager(this.session.user));
 
-  private searched = '';
-  private isGrowing = false;
-  private timer?: ReturnType<typeof setTimeout>;
-
   constructor(readonly options: RegisterOptions<T>) {
-    this.loaded = new Loaded(() => this.options.load(), options.timeout);
-    refreshAfterLateActions(() => void this.load());
+    const { isLarge, load, pause, timeout } = options;
+    this.records = new WholeList(load, timeout);
+    this.filter = new TypedFilter(pause, () => this.records.search((record) => this.finds(record)));
+    this.rows = new GrowingList(this.records.shown, () => (isLarge && !this.filter.text().trim() ? 30 : Infinity));
   }
 
   /** For each time the page is about to be shown. */
-  async load(): Promise<void> {
-    const { isLarge } = this.options;
-    await this.loaded.load();
-    const records = this.loaded.value();
-    if (!records) {
-      return;
+  load(): Promise<void> {
+    if (this.options.isLarge) {
+      this.filter.lookFor('');
     }
-    this.all.set(records);
-    if (isLarge) {
-      this.search.set('');
-      this.searchNow();
-    }
-    this.shown.set(isLarge ? records.slice(0, FIRST_ROWS) : records);
-  }
-
-  searchFor(text: string): void {
-    this.search.set(text);
-    this.searching.set(true);
-    clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.searchNow(), this.options.pause);
-  }
-
-  searchNow(): void {
-    clearTimeout(this.timer);
-    this.searching.set(false);
-    const text = this.search().trim();
-    if (text !== this.searched) {
-      this.searched = text;
-      if (this.loaded.status.isSuccess()) {
-        this.shown.set(this.find(text));
-      }
-    }
-  }
-
-  more(): void {
-    if (!this.isGrowing) {
-      this.isGrowing = true;
-      this.grow(this.shown().length + MORE_ROWS);
-    }
-  }
-
-  private grow(end: number): void {
-    const next = this.shown().length + ROWS_A_FRAME;
-    this.isGrowing = this.hasMore() && next < end;
-    if (this.hasMore()) {
-      this.shown.set(this.all().slice(0, next));
-    }
-    if (this.isGrowing) {
-      requestAnimationFrame(() => this.grow(end));
-    }
+    return this.records.refresh();
   }
 
   async add(): Promise<void> {
     const record = await this.options.openForm();
     if (record) {
-      this.change((records) => [record, ...records]);
+      this.records.addFirst(record);
     }
   }
 
@@ -138,7 +77,7 @@ export class Register<T extends { _id: string }> {
   private async edit(record: T): Promise<void> {
     const updated = await this.options.openForm(record);
     if (updated) {
-      this.change((records) => withReplaced(records, updated));
+      this.records.replace(updated);
     }
   }
 
@@ -153,20 +92,13 @@ export class Register<T extends { _id: string }> {
       failure: () => ({ title: '', message: `Não foi possível remover este ${thing}` }),
     });
     if (done) {
-      this.change((records) => withRemoved(records, record));
+      this.records.remove(record);
     }
   }
 
-  private change(step: (records: readonly T[]) => readonly T[]): void {
-    this.all.update(step);
-    this.shown.update(step);
-  }
-
-  private find(term: string): readonly T[] {
+  private finds(record: T): boolean {
     const { isLarge, textsOf } = this.options;
-    if (!term) {
-      return isLarge ? this.all().slice(0, FIRST_ROWS) : this.all();
-    }
-    return isLarge && term.includes('*') ? this.all() : this.all().filter((record) => textsOf(record).some((text) => holds(text, term)));
+    const text = this.filter.text();
+    return (isLarge && (!text.trim() || text.includes('*'))) || textsOf(record).some((one) => holds(one, text));
   }
 }

@@ -1,22 +1,21 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, DestroyRef, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { IonInfiniteScroll } from '@ionic/angular/ion-infinite-scroll';
-import { IonInfiniteScrollContent } from '@ionic/angular/ion-infinite-scroll-content';
-import type { InfiniteScrollCustomEvent } from '@ionic/angular';
 import { map, Observable } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
-import { PageState } from '@app/components/list/page-state';
+import { ListFrame } from '@app/components/list/list-frame';
 import { Search } from '@app/components/search/search';
+import { TypedFilter } from '@app/components/search/typed-filter';
 import { hideKeyboard } from '@app/device/keyboard';
 import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { refreshAfterLateActions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import type { PageAnswer } from '@app/core/paged-list';
 import { injectPage, Navigation } from '@app/core/navigation';
@@ -29,7 +28,6 @@ import { ChoiceRow } from '@app/pages/condo/choice-row';
 export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users' | 'voter'>>;
 
 const FIRST_ROWS = 30;
-const MORE_ROWS = 20;
 /** What a search shows at once: a slow phone still draws it in the blink of an eye. Only `*` asks for everything. */
 const FOUND_ROWS = 300;
 /** Milliseconds without a further letter before the filter runs. */
@@ -42,9 +40,6 @@ function byIdentification({ identification: a }: PickedResidence, { identificati
   return a.length - b.length || order.compare(a, b);
 }
 
-/** Nothing and "*" stand for all of them. */
-const isFilter = (term: string) => !['', '*'].includes(term.trim());
-
 /** Chooses one or several units of a condo, for any page that needs one, and lets people create a missing one. */
 @Component({
   selector: 'residence-picker-modal',
@@ -56,10 +51,9 @@ const isFilter = (term: string) => !['', '*'].includes(term.trim());
     IonButton,
     IonContent,
     IonIcon,
-    IonInfiniteScroll,
-    IonInfiniteScrollContent,
+    ListFrame,
     NgTemplateOutlet,
-    PageState,
+    ReactiveFormsModule,
     Search,
   ],
   templateUrl: './residence-picker-modal.html',
@@ -88,20 +82,14 @@ export class ResidencePickerModal {
 
   /** Without time-out: the register of a large condo takes a while. */
   protected readonly residences = new Loaded(() => this.getResidences(), 0);
-  /** As it stands in the field; the filter takes it over after a pause. */
-  protected readonly searchTerm = signal('');
-  private readonly term = signal('');
-  protected readonly searching = signal(false);
-  protected readonly filteredResidences = computed(() => {
-    const [all, term] = [this.residences.value() ?? [], this.term()];
-    return isFilter(term) ? all.filter(({ identification }) => holds(identification, term)) : all;
+  protected readonly filter = new TypedFilter(PAUSE);
+  private readonly found = computed(() => {
+    const [all, text] = [this.residences.value() ?? [], this.filter.text()];
+    return this.filter.term() ? all.filter(({ identification }) => holds(identification, text)) : all;
   });
-  private readonly rows = linkedSignal({
-    source: () => [this.term(), this.residences.value()] as const,
-    computation: ([term]) => (isFilter(term) ? FOUND_ROWS : term.trim() ? Infinity : FIRST_ROWS),
-  });
-  protected readonly shownResidences = computed(() => this.filteredResidences().slice(0, this.rows()));
-  protected readonly hasMore = computed(() => this.rows() < this.filteredResidences().length);
+  protected readonly rows = new GrowingList(this.found, () =>
+    this.filter.term() ? FOUND_ROWS : this.filter.text().trim() ? Infinity : FIRST_ROWS,
+  );
   protected readonly checkedResidence = signal<PickedResidence | ''>('');
   protected readonly checkedResidences = signal<readonly PickedResidence[]>([]);
 
@@ -111,13 +99,7 @@ export class ResidencePickerModal {
   });
   protected readonly offersCreation = computed(() => this.canCreateResidence() && !!this.session.user?.defaultCondo?.canCreateResidence());
 
-  private pause?: ReturnType<typeof setTimeout>;
   private closing = false;
-
-  constructor() {
-    inject(DestroyRef).onDestroy(() => clearTimeout(this.pause));
-    refreshAfterLateActions(() => void this.residences.refresh());
-  }
 
   ionViewWillEnter(): void {
     void this.residences.load();
@@ -150,28 +132,9 @@ export class ResidencePickerModal {
     return this.residenceService.getResidencesIdentification(this.condoIdParam()!);
   }
 
-  protected onSearchInput(text: string): void {
-    this.searchTerm.set(text);
-    this.searching.set(true);
-    clearTimeout(this.pause);
-    this.pause = setTimeout(() => this.search(), PAUSE);
-  }
-
-  /** The keyboard's search key doesn't wait for the pause. */
   protected searchNow(): void {
-    this.search();
+    this.filter.takeNow();
     hideKeyboard();
-  }
-
-  private search(): void {
-    clearTimeout(this.pause);
-    this.term.set(this.searchTerm().toLowerCase());
-    this.searching.set(false);
-  }
-
-  protected doInfinite(event: InfiniteScrollCustomEvent): void {
-    this.rows.update((rows) => rows + MORE_ROWS);
-    void event.target.complete();
   }
 
   protected getResidenceUsers({ users = [] }: PickedResidence): string {
@@ -212,8 +175,7 @@ export class ResidencePickerModal {
       return;
     }
     if (isManager(user)) {
-      this.searchTerm.update((term) => created.identification || term);
-      this.search();
+      this.filter.lookFor(created.identification || this.filter.control.value);
       await this.residences.load();
     } else {
       created.voter = user;
