@@ -87,7 +87,8 @@ const PARTS = /\.(js|css|woff2)$|\/(assets|svg)\//;
 function watch(page: Page, errors: string[]): void {
   page.on('pageerror', (error) => errors.push(String(error.stack ?? error)));
   page.on('console', (message) => {
-    if (message.type() === 'error' && !/^(Failed to load resource|WebSocket connection)/.test(message.text())) errors.push(message.text());
+    if (message.type() === 'error' && !/^(Failed to load resource|WebSocket connection|TypeError: Failed to fetch)/.test(message.text()))
+      errors.push(message.text());
   });
   page.on('response', (response) => {
     if (response.status() >= 400 && PARTS.test(response.url())) errors.push(`${response.status()} ${response.url()}`);

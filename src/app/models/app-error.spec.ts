@@ -37,6 +37,13 @@ describe('AppError', () => {
     expect(built).toMatchObject({ type, messageTitle, originalErrorMessage, originalError: error });
   });
 
+  it('reports a mistake of the app itself as such', () => {
+    const report = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+    const mistake = new TypeError('x is undefined');
+    expect(AppError.build(mistake)).toBeInstanceOf(ResponseError);
+    expect([report.mock.calls, log]).toEqual([[[mistake]], []]);
+  });
+
   it('logs neither keys nor addresses of people', () => {
     AppError.build(
       new HttpErrorResponse({

@@ -1,6 +1,9 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Observable, throwError } from 'rxjs';
 
+/** Thrown where the app itself is wrong: the browser tests fail on them. */
+const MISTAKES = [RangeError, ReferenceError, TypeError];
+
 /** What pages get of any failed request: Portuguese texts ready for an alert, and a type code. */
 export class AppError {
   static readonly TYPES = {
@@ -27,7 +30,11 @@ export class AppError {
     if (failure instanceof AppError) {
       return failure;
     }
-    console.log(describe(failure));
+    if (MISTAKES.some((kind) => failure instanceof kind)) {
+      console.error(failure);
+    } else {
+      console.log(describe(failure));
+    }
     if (memberOf(failure, 'name') === 'TimeoutError') {
       return new RequestTimeoutError();
     }
