@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import { notify } from '../service/engine/notify';
-import { Notification } from '../src/app/models/notification';
+import { type News, NEWS } from '../service/records/notifications';
 import { AURORA, expect, goHome, idOf, onTop, Person, test } from './kit';
 
 const QUICKLY = { timeout: 5000 };
@@ -68,14 +68,13 @@ for (const person of ['ana', 'caio', 'davi', 'bruno'] as Person[]) {
 }
 
 test('every kind of news leads the manager from the bell to a page', async ({ signIn, service }) => {
-  const { CALL, CHAT_NEW_MESSAGE, COMMENT_LIKE, PANIC, USER_APPROVED } = Notification.TYPES;
-  // Sent to nobody, or to others; the chat and the alarm have tests of their own.
-  const others: string[] = [CALL, CHAT_NEW_MESSAGE, COMMENT_LIKE, PANIC, USER_APPROVED];
+  // The last is for new members. The chat and the alarm have tests of their own.
+  const others: News[] = ['CHAT-NEW-MESSAGE', 'PANIC', 'USER-APPROVED'];
   const [notice] = (await service.as('ana', 'GET', `condos/${AURORA}/occurrences?type=ADVICE`)) as { _id: string }[];
   const ana = await idOf(service, 'ana');
   const page = await signIn('ana');
   const refused: string[] = [];
-  for (const type of Object.values(Notification.TYPES).filter((type) => !others.includes(type))) {
+  for (const type of NEWS.filter((type) => !others.includes(type))) {
     notify(type, AURORA, [ana], { heading: type, message: 'Sobre "101A"', occurrence: notice!._id });
     const way = async () => {
       await page.getByRole('button', { name: /^Notificações/ }).click(QUICKLY);

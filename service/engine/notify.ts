@@ -1,6 +1,6 @@
 import { setImmediate as pause } from 'node:timers/promises';
 import { condos } from '../records/condos';
-import { type Notification, notifications } from '../records/notifications';
+import { type News, type Notification, notifications } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { isInvited, isNewTo, type User, users } from '../records/users';
 import { spend } from './allowance';
@@ -107,7 +107,7 @@ const AT_ONCE = 200;
 const parts = new Collection('notifications-waiting', { message: free<Message>(), people: texts() });
 
 /** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
-export function notify(type: string, condo: string, recipients: Iterable<string>, data: Message): void {
+export function notify(type: News, condo: string, recipients: Iterable<string>, data: Message): void {
   const message = { ...data, message: shortened(data.message, LONGEST_MAIL), type, condo };
   const people = [...new Set(recipients)].filter((id) => id !== data.createdBy);
   // Nobody is refused help for having written much.

@@ -1,6 +1,44 @@
 import { flag, free, ref, text } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
 
+/** Every kind of news that people get. */
+export const NEWS = [
+  'OCCURRENCE-NEW',
+  'COMMENT-NEW',
+  'OCCURRENCE-LIKE',
+  'OCCURRENCE-VOTE',
+  'USER-NEW-CONDO-REQUESTER',
+  'USER-NEW-CONDO-USER',
+  'USER-NEW-CONDO-ADMIN',
+  'USER-NEW-CONDO-OWNER',
+  'USER-NEW-CONDO-GATEKEEPER',
+  'USER-NEW-RESIDENCE-REQUESTER',
+  'USER-NEW-RESIDENCE-USER',
+  'USER-NEW-RESIDENCE-VOTER',
+  'USER-REMOVED',
+  'USER-REMOVED-CONDO-ADMIN',
+  'USER-REMOVED-CONDO-GATEKEEPER',
+  'USER-APPROVED',
+  'RESERVATION-CREATED',
+  'RESERVATION-CANCELED',
+  'RESERVATION-APPROVED',
+  'RESERVATION-REJECTED',
+  'ADVERTISE-NEW',
+  'MAINTENANCE-TICKET-NEW',
+  'MAINTENANCE-TICKET-STATUS',
+  'MAINTENANCE-ACTION-EXECUTION-ALERT',
+  'LOST-AND-FOUND-NEW',
+  'GATE-NOTEBOOK-MESSAGE-NEW',
+  'DEPENDENT-NEW',
+  'VEHICLE-NEW',
+  'PET-NEW',
+  'CHAT-NEW-MESSAGE',
+  'PANIC',
+  'DEVICE-REQUEST-NEW',
+  'DEVICE-REQUEST-DECIDED',
+] as const;
+export type News = (typeof NEWS)[number];
+
 const fields = {
   user: ref('users'),
   type: text(),

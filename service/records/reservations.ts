@@ -4,6 +4,7 @@ import { announceChange, notify } from '../engine/notify';
 import { has, MEMBERS, peopleOf, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
+import type { News } from './notifications';
 import { reservationLocals } from './reservation-locals';
 import { residences } from './residences';
 
@@ -75,7 +76,7 @@ export function announceBookings(condo: string): void {
 }
 
 /** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
-export function tellOfBooking(type: string, heading: string, booking: Reservation, to: string[], createdBy: string): void {
+export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy: string): void {
   const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
   const [, month, day] = startDate.slice(0, 10).split('-');
   const unit = residences.get(residence)?.identification;

@@ -4,6 +4,7 @@ import { notify } from '../engine/notify';
 import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
+import type { News } from '../records/notifications';
 import { type Residence, residences } from '../records/residences';
 import type { User } from '../records/users';
 
@@ -34,7 +35,7 @@ export function opensDoors(user: User, condo: string | undefined, way: 'resident
 export const noCodes = 'Sem permissão: sua conta não está liberada para usar o QR Code de acesso. Procure a administração.';
 
 /** The managers hear of what residents register. */
-export function announce(ctx: Context, type: string, heading: string, what: string, residence: string | undefined): void {
+export function announce(ctx: Context, type: News, heading: string, what: string, residence: string | undefined): void {
   const unit = residences.get(residence);
   if (!unit || ctx.is(...MANAGERS)) return;
   notify(type, ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {

@@ -3,6 +3,7 @@ import { markRead, notify } from '../engine/notify';
 import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
+import type { News } from '../records/notifications';
 import { residences } from '../records/residences';
 import { isNewTo, type User } from '../records/users';
 
@@ -12,7 +13,7 @@ import { isNewTo, type User } from '../records/users';
 const cardOf = ({ _id, firstName, lastName }: User): Pick<User, '_id' | 'firstName' | 'lastName'> => ({ _id, firstName, lastName });
 
 /** Tells the condo's people of a change among them. */
-export function tellOfMember(ctx: Context, type: string, person: User, heading: string, message: string, recipients: string[]): void {
+export function tellOfMember(ctx: Context, type: News, person: User, heading: string, message: string, recipients: string[]): void {
   notify(type, ctx.condo._id, recipients, {
     heading,
     message,

@@ -4,14 +4,15 @@ import type { Action } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { leaveCondo, placeIn } from '../records/links';
+import type { News } from '../records/notifications';
 import { isInvited, type User, users } from '../records/users';
 import { tellOfLeaving, tellOfMember } from './member-news';
 
 /** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
 interface Post {
   list: 'condosAdmin' | 'condosGatekeeper' | 'condosJanitor';
-  given?: [type: string, heading: string, text: string];
-  taken?: [type: string, heading: string, text: string];
+  given?: [type: News, heading: string, text: string];
+  taken?: [type: News, heading: string, text: string];
 }
 export const ADMIN: Post = {
   list: 'condosAdmin',

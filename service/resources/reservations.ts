@@ -8,6 +8,7 @@ import type { Query } from '../engine/query';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
+import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import {
   announceBookings,
@@ -29,7 +30,7 @@ const workersOf = ({ condo }: Context): string[] => peopleOf(condo._id, ...WORKE
 /** Who made the booking, and everybody of the unit for which it was made. */
 const householdOf = ({ createdBy, residence }: Reservation): string[] => [...(createdBy ? [createdBy] : []), ...peopleIn(residence)];
 
-const tell = (ctx: Context, type: string, heading: string, booking: Reservation, to: string[]): void =>
+const tell = (ctx: Context, type: News, heading: string, booking: Reservation, to: string[]): void =>
   tellOfBooking(type, heading, booking, to, ctx.user._id);
 
 /** The fine for giving the area back now: that of the shortest notice which is still kept. */

@@ -22,6 +22,7 @@ import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import { files } from '../records/files';
 import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../records/links';
+import type { News } from '../records/notifications';
 import { peopleIn, type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
 import { forgetRequest, tellOfRequest } from './member-news';
@@ -49,7 +50,7 @@ function person(ctx: Context, accepted = ctx.is(...MANAGERS)): User {
 }
 
 /** The text must end with the residence in quotes: the app finds it there. */
-function tell(ctx: Context, type: string, heading: string, unit: Residence, who: User, what: string): void {
+function tell(ctx: Context, type: News, heading: string, unit: Residence, who: User, what: string): void {
   notify(type, unit.condo!, [...peopleOf(unit.condo!, ...MANAGERS), ...(unit.voter ? [unit.voter] : []), who._id], {
     heading,
     message: `${fullName(who)} ${what} "${unit.identification}"`,
