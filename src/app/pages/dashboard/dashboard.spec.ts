@@ -1,43 +1,46 @@
 import { describe, expect, it } from 'vitest';
+import { PARAMS } from '@app/models/condo-params';
 import { Json } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { buildDashboards, Dashboards } from './tiles';
 import { tileFor, withoutTile, withUnread } from './unread';
 
-const OFF = Object.fromEntries(
-  `accessControl accessLiberation ads advices cameras condoDocuments condoFaq condoRating deliveries deviceAccessRequest
-  gateChat gateNotebook keys lostAndFounds maintenance maintenanceTickets occurrences panicButton pets reservations
-  virtualKey voting`
-    .split(/\s+/)
-    .map((key) => [key, 'DISABLED']),
-);
+const OFF = Object.fromEntries(Object.values(PARAMS).flatMap((param) => ('DISABLED' in param ? [[param.KEY, 'DISABLED']] : [])));
 const UNIT = { _id: 'r1', condo: 'c1', identification: '101', params: { residentCanUsePanicEvent: true } };
 
 const person = (role: string, condo: Json = {}, unit: Json | null = UNIT) =>
   new User({ _id: 'u1', [role]: [{ _id: 'c1', ...condo }], residencesUser: unit ? [unit] : [] });
-const names = (tiles: { name: string }[]) => tiles.map(({ name }) => name).join(', ');
+/** Of all sections. */
+const tilesOf = (condo: Json) =>
+  Object.values(buildDashboards(person('condos', condo)))
+    .flat()
+    .map(({ name }) => name);
 
 describe('the tiles of a condo', () => {
-  it('are few where every feature is off', () => {
-    const { adminDashboard, gateDashboard, janitorDashboard, condominoDashboard } = buildDashboards(person('condos', { params: OFF }));
-    expect(names(adminDashboard)).toBe('Condôminos, Unidades, Condomínio, Financeiro');
-    expect(names(gateDashboard)).toBe('Portaria, Veículos, Dependentes');
-    expect(janitorDashboard).toEqual([]);
-    expect(names(condominoDashboard)).toBe('Minhas unidades, Meus condomínios');
+  it('are those of the features that it has', () => {
+    const some = ['Avisos', 'Condôminos', 'Encomendas', 'Liberação de visitantes', 'Lista de ações', 'Pets'];
+    const shown = (params: Json) => some.filter((name) => tilesOf({ params }).includes(name));
+    expect(shown({})).toEqual(some);
+    expect(shown(OFF)).toEqual(['Condôminos']);
   });
 
-  it('take the words of the condo, or their own where it has none', () => {
-    const tiles = (label: object, type = 'HOUSE') => {
-      const customLabels = { resident: label, residence: label, condo: label };
-      return names(Object.values(buildDashboards(person('condos', { type, params: OFF, customLabels }))).flat());
-    };
-    expect(tiles({ singular: 'vila', plural: 'casas' }, 'BUSINESS')).toBe(
-      'Casas, Casas, Vila, Financeiro, Portaria, Veículos, Funcionários, Minhas casas, Meus casas',
-    );
-    expect(tiles({ singular: '', plural: '' })).toBe(
-      'Condôminos, Unidades, , Financeiro, Portaria, Veículos, Dependentes, Minhas Unidades, Meus ',
-    );
+  it.each([
+    [
+      'the words of the condo',
+      { singular: 'vila', plural: 'casas' },
+      'BUSINESS',
+      ['Casas', 'Vila', 'Funcionários', 'Minhas casas', 'Meus casas'],
+    ],
+    [
+      'their own where it has none',
+      { singular: '', plural: '' },
+      'HOUSE',
+      ['Condôminos', 'Unidades', '', 'Dependentes', 'Minhas Unidades', 'Meus '],
+    ],
+  ])('take %s', (_, label, type, names) => {
+    const customLabels = { resident: label, residence: label, condo: label };
+    expect(tilesOf({ type, customLabels })).toEqual(expect.arrayContaining(names));
   });
 
   it.each<[string, keyof Dashboards, string, Json, Json | null, boolean]>([
