@@ -40,7 +40,7 @@ it('has the lists read anew by whoever leaves a page on which an answer got lost
   page.className = 'ion-page';
   const actions = TestBed.inject(Actions);
   const read = vi.fn();
-  actions.endedLate.subscribe(read);
+  actions.recordsOutdated.subscribe(read);
   const fail = (status: number) => () => throwError(() => new HttpErrorResponse({ status }));
   const leaveAfter = async (...requests: Action<unknown>['request'][]) => {
     for (const request of requests) await actions.run({ request, failure: false });

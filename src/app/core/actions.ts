@@ -46,7 +46,7 @@ export class Actions {
    * What is on screen no longer holds: somebody left the page before its action succeeded or after its answer got lost,
    * tried something with a record that others had changed, or comes back to the phone after a long time.
    */
-  readonly endedLate = new Subject<void>();
+  readonly recordsOutdated = new Subject<void>();
   /** Pages whose last action may have been done, though nobody has heard of it: whoever gives up there finds it in the lists. */
   private readonly unanswered = new WeakSet<Element>();
 
@@ -58,7 +58,7 @@ export class Actions {
     let isLeft = false;
     const leave = () => {
       isLeft = true;
-      if (this.unanswered.delete(page)) this.endedLate.next();
+      if (this.unanswered.delete(page)) this.recordsOutdated.next();
     };
     page.addEventListener('ionViewWillLeave', leave, { once: true });
     const loading = action.loading === undefined ? undefined : this.dialogs.loading(action.loading);
@@ -70,7 +70,7 @@ export class Actions {
         void this.dialogs.success(typeof action.success === 'string' ? action.success : action.success(value), action.successDuration);
       }
       if (isLeft) {
-        this.endedLate.next();
+        this.recordsOutdated.next();
       }
       return { done: true, value };
     } catch (failure) {
@@ -81,7 +81,7 @@ export class Actions {
         this.unanswered.add(page);
       }
       if (error.isFinal || (isLeft && !isAnswered)) {
-        this.endedLate.next();
+        this.recordsOutdated.next();
       }
       await this.report(error, action);
       return { done: false, error };
@@ -113,9 +113,9 @@ export class Actions {
   }
 }
 
-/** For whatever shows records: reads them again when an action has shown that they are out of date, see `endedLate`. */
+/** For whatever shows records: reads them again when an action has shown that they are out of date, see `recordsOutdated`. */
 export function refreshAfterLateActions(refresh: () => void): void {
-  inject(Actions).endedLate.pipe(takeUntilDestroyed()).subscribe(refresh);
+  inject(Actions).recordsOutdated.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
 
 /** The same for the record of a page, also after others have changed it; one that can't be read stays as it was. */

@@ -246,7 +246,7 @@ export class PushNotificationService {
       return;
     }
     if (wasLong) {
-      this.actions.endedLate.next();
+      this.actions.recordsOutdated.next();
     } else {
       CHANGES.forEach((change) => this.events.publish(change, undefined));
     }

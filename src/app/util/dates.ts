@@ -23,7 +23,7 @@ export function dayIn(timeZone: string | null, moment = new Date()): string {
 }
 
 /** The moment on that calendar day here at which the clock shows what it showed at another moment. */
-export function momentOn(day: string, moment: string | dayjs.Dayjs): string {
+export function dayAtTimeOf(day: string, moment: string | dayjs.Dayjs): string {
   return dayjs(`${day}T${dayjs(moment).format('HH:mm:ss.SSS')}`).toISOString();
 }
 

@@ -17,7 +17,7 @@ import { LostAndFound } from '@app/models/lost-and-found';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
 import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
-import { DAY, momentOn } from '@app/util/dates';
+import { DAY, dayAtTimeOf } from '@app/util/dates';
 
 /** Registers an object that was found, or changes its entry, and closes with it. */
 @Component({
@@ -75,7 +75,7 @@ export class CreateLostAndFound implements OnInit {
       const [picture] = this.picture();
       const { foundAt, ...texts } = this.form.getRawValue();
       // Only the day is picked.
-      const body = { ...texts, foundAt: momentOn(foundAt, object?.foundAt ?? this.opened), picture: picture?._id };
+      const body = { ...texts, foundAt: dayAtTimeOf(foundAt, object?.foundAt ?? this.opened), picture: picture?._id };
       const shown = { ...body, picture: picture ?? new File() };
       if (!object) {
         const created = this.lostAndFoundService.createLostAndFound(this.condo._id, body, this.once);

@@ -5,7 +5,7 @@ import { File } from '@app/models/file';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { TaskChecklist } from '@app/models/maintenance-task';
 import dayjs from '@app/util/dayjs';
-import { DAY, momentOn } from '@app/util/dates';
+import { DAY, dayAtTimeOf } from '@app/util/dates';
 import { amountIn } from '@app/util/money';
 
 const entryOf = (item: string, isExtra = false) => ({
@@ -55,7 +55,7 @@ export class ExecutionForm {
       comment,
       files: this.files().map(({ _id }) => _id),
       // The day is picked; the time is that of the form.
-      executedAt: momentOn(executedAt, this.opened),
+      executedAt: dayAtTimeOf(executedAt, this.opened),
       value: Math.abs(amountIn(value)),
       maintenanceAction: this.action._id,
       checklist,
