@@ -1,5 +1,8 @@
 import { defineConfig } from '@playwright/test';
 
+/** For a few tests run by hand: a wrong locator fails soon. When all run at once, what takes seconds may take minutes. */
+const isQuick = !!process.env['E2E_QUICK'];
+
 /** The browser tests. `npm test` builds what they need and names the browser. */
 export default defineConfig({
   testDir: 'e2e',
@@ -10,11 +13,12 @@ export default defineConfig({
   workers: '75%',
   forbidOnly: !!process.env['CI'],
   retries: process.env['CI'] ? 2 : 0,
-  // What passes takes seconds; on a machine that is busy with other things, minutes.
-  timeout: 300_000,
-  expect: { timeout: 40_000 },
+  timeout: isQuick ? 60_000 : 300_000,
+  // The app itself waits ten seconds for an answer.
+  expect: isQuick ? { timeout: 20_000, toPass: { timeout: 10_000 } } : { timeout: 40_000 },
   reporter: process.env['E2E_REPORT'] ? [['line'], ['json', { outputFile: process.env['E2E_REPORT'] }]] : 'line',
   use: {
+    actionTimeout: isQuick ? 10_000 : 0,
     viewport: { width: 390, height: 844 },
     hasTouch: true,
     locale: 'pt-BR',

@@ -2,7 +2,6 @@ import type {} from '@ionic/core'; // the elements' types, for code that runs in
 import {
   BrowserContext,
   BrowserContextOptions,
-  errors as failures,
   expect,
   FileChooser,
   Locator,
@@ -235,24 +234,21 @@ export function goHome(page: Page): Promise<void> {
 /** The field with that label or placeholder on top. */
 export function fillIn(page: Page, name: string, text: string): Promise<void> {
   const field = onTop(page).getByRole('textbox', { name }).or(onTop(page).getByPlaceholder(name)).last();
-  return expect(() => field.fill(text, { timeout: 10_000 })).toPass();
+  return expect(() => field.fill(text, { timeout: 9000 })).toPass();
 }
 
 /**
  * Playwright holds on to an element that it has found, also when another page comes over it meanwhile: it's looked for
  * again until it has been tapped, once.
  */
-async function touch(thing: Locator): Promise<void> {
-  for (let tapped = false; !tapped;) {
+const touch = (thing: Locator): Promise<void> =>
+  expect(async () => {
     try {
-      await thing.click({ timeout: 10_000 });
-      tapped = true;
+      await thing.click({ timeout: 9000 });
     } catch (error) {
-      if (!(error instanceof failures.TimeoutError)) throw error;
-      tapped = error.message.includes('performing click action');
+      if (!(error as Error).message.includes('performing click action')) throw error;
     }
-  }
-}
+  }).toPass();
 
 /** Taps the button with exactly that name on top. */
 export function press(page: Page, name: string): Promise<void> {

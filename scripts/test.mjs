@@ -1,6 +1,7 @@
 /**
  * Every check and test of the project. The last line sums them up: N passed, N failed.
- * `npm test -- format lint types unit service e2e` runs only the named ones.
+ * `npm test -- format lint types unit service e2e` runs only the named ones, `npm test -- e2e keys` only the browser
+ * tests in files with "keys" in their name.
  */
 import { mkdirSync, readFileSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
@@ -71,20 +72,26 @@ const suites = {
         return { passed: 0, failed: 1, output: 'No Chromium found, and none could be installed. Name one in CHROMIUM.' };
       }
       await build({ checked: true });
-      await build();
+      // Only this test runs the app as people get it.
+      if (!files.length || files.some((name) => 'delivered.spec.ts'.includes(name))) {
+        await build();
+      }
       const file = join(reports, 'e2e.json');
-      const { code, output } = await run(bin('playwright'), ['test'], { quiet: true, env: { CHROMIUM: chromium, E2E_REPORT: file } });
+      const env = { CHROMIUM: chromium, E2E_REPORT: file, E2E_QUICK: files.length ? 'yes' : '' };
+      const { code, output } = await run(bin('playwright'), ['test', ...files.map((name) => `e2e/.*${name}`)], { quiet: true, env });
       const { stats } = readReport(file) ?? { stats: { expected: 0, flaky: 0, unexpected: 1 } };
       return { passed: stats.expected + stats.flaky, failed: stats.unexpected || (code ? 1 : 0), output: code ? output : '' };
     },
   },
 };
 
+const words = process.argv.slice(2);
+const files = words.filter((name) => !(name in suites));
+
 install();
 rmSync(reports, { recursive: true, force: true });
 mkdirSync(reports, { recursive: true });
 
-const named = process.argv.slice(2);
 const total = { passed: 0, failed: 0 };
 const report = ({ name }, { passed, failed, output }, started) => {
   total.passed += passed;
@@ -96,7 +103,7 @@ const report = ({ name }, { passed, failed, output }, started) => {
 };
 
 // What needs little goes side by side; the browser tests then have the machine to themselves.
-const chosen = Object.keys(suites).filter((key) => !named.length || named.includes(key));
+const chosen = Object.keys(suites).filter((key) => !words.length || words.includes(key));
 await Promise.all(
   chosen
     .filter((key) => key !== 'e2e')
@@ -111,4 +118,4 @@ if (chosen.includes('e2e')) {
 }
 
 console.log(`${total.passed} passed, ${total.failed} failed`);
-process.exit(total.failed ? 1 : 0);
+process.exit(total.failed || !total.passed ? 1 : 0);

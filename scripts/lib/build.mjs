@@ -83,17 +83,18 @@ function compress(folder) {
   }
 }
 
-export const buildService = () =>
-  run(bin('esbuild'), [
-    'service/main.ts',
-    '--bundle',
-    '--platform=node',
-    '--format=esm',
-    '--packages=external',
-    '--sourcemap',
-    '--log-level=warning',
-    '--outfile=dist/service/main.js',
-  ]);
+/** How `esbuild` makes the service. */
+export const SERVICE = [
+  'service/main.ts',
+  '--bundle',
+  '--platform=node',
+  '--format=esm',
+  '--packages=external',
+  '--sourcemap',
+  '--log-level=warning',
+  '--outfile=dist/service/main.js',
+];
+export const buildService = () => run(bin('esbuild'), SERVICE);
 
 /** Small files that are always needed together become one: each trip on a phone line takes longer than its few bytes. */
 export const buildApp = (args, options) => run(bin('ng'), ['build', ...args], { ...options, env: { NG_BUILD_OPTIMIZE_CHUNKS: '1' } });
