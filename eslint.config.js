@@ -2,7 +2,7 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 
-/** Each may import from those behind it. */
+/** The layers of the app. Each may import from those after it. */
 const layers = ['pages', 'components', 'services', 'core', 'device', 'models'];
 
 export default tseslint.config(

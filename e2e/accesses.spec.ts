@@ -58,7 +58,7 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await fillIn(caio, 'Modelo:', 'Uno');
   await press(caio, 'Adicionar');
   await onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' }).click();
-  // One entry, also when the answer about it gets lost.
+  // A lost answer must not make a second entry.
   await caio.route('**/accesses?once=*', loseAnswer, { times: 1 });
   await press(caio, 'Entrada');
   await press(caio, 'Ok');

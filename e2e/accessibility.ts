@@ -13,8 +13,8 @@ declare global {
 }
 
 /**
- * The pages and overlays that the tests of this run have come by, each with its kind of phone: "ios page-dashboard".
- * Once is enough, and it takes long: the workers tell each other by empty files, which go with the next run.
+ * The pages and overlays that were checked in this run, each with its kind of phone: "ios page-dashboard". The check
+ * takes long, so each is checked once. The workers tell each other by empty files, which go with the next run.
  */
 const note = (name: string) => join(test.info().project.outputDir, `looked at ${name}`);
 export const isLookedAt = (name: string): boolean => existsSync(note(name));
@@ -48,7 +48,7 @@ export async function watchAccessibility(page: Page): Promise<void> {
           runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
         },
       );
-      // What fades out meanwhile had little contrast too: the next of its kind is looked at instead.
+      // An element that faded out during the check had little contrast too: the next one of its kind is checked instead.
       if (!onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
       for (const { impact, help, nodes } of violations) {
         if (impact === 'serious' || impact === 'critical') {
@@ -57,7 +57,7 @@ export async function watchAccessibility(page: Page): Promise<void> {
       }
       await window.noteLookedAt(name);
     };
-    // Content that fades in has little contrast, and a page that is gone by then has nothing to show.
+    // Content that fades in has little contrast, and a page that has closed shows nothing.
     const lookSoon = () => setTimeout(() => (last = last.then(look).catch(() => undefined)), 500);
     for (const kind of ['Nav', 'Modal', 'Alert', 'ActionSheet', 'Popover']) {
       // The changes of pages don't bubble.

@@ -47,12 +47,12 @@ test('a resident offers a scooter, which neighbours see at once, find, and ask a
   await fillIn(bruno, 'Número de contato', '41987654321');
   for (const colour of ['red', 'green', 'blue']) await attach(bruno, 'Adicionar arquivo', await picture(`${colour}.jpg`, colour));
   await expect(onTop(bruno).getByRole('button', { name: 'Remover arquivo' })).toHaveCount(3);
-  // One ad, also when the answer about it gets lost.
+  // A lost answer must not make a second ad.
   await bruno.route('**/advertises?once=*', loseAnswer, { times: 1 });
   await press(bruno, 'Criar');
   await press(bruno, 'Ok');
   await press(bruno, 'Criar');
-  // It is public, and those are what the list shows then.
+  // The list has changed to the public ads, of which this is one.
   await expect(rows(bruno).first()).toHaveText('Patinete elétrico');
   const [ad, ...others] = await adNamed(service, 'Patinete elétrico');
   expect([ad, others]).toMatchObject([

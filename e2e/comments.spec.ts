@@ -34,7 +34,7 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await expect(page.locator('likers-modal article')).toHaveText([/Bruno Carvalho/, /./, /Carla Menezes/]);
   await press(page, 'Fechar');
 
-  // It arrives, its answer doesn't.
+  // The comment arrives, but its answer gets lost.
   await page.route('**/comments?once=*', loseAnswer);
   const { height } = (await text(page).boundingBox())!;
   await text(page).fill('Até que enfim\n\n\nObrigado');

@@ -99,7 +99,7 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   const ana = await signIn('ana');
   await tile(ana, 'Unidades').click();
   const refuse = (route: Route) => route.abort();
-  // What the page hasn't read goes too.
+  // Records that the page couldn't read are removed too.
   await ana.route('**/dependents?*', refuse);
   await asked(ana).click();
   await expect(ana.getByRole('button', { name: 'Tentar novamente' })).toBeVisible();

@@ -1,6 +1,6 @@
 import { expect, logIn, onTop, PASSWORD, press, skipWelcome, test } from './kit';
 
-// What people get is put together otherwise than the build that the other tests run.
+// People get an app that is bundled otherwise than the one of the other tests.
 test.use({ app: 'dist/app/browser' });
 
 test('the app as it is delivered starts in few trips, and opens pages and overlays', async ({ newPhone }) => {

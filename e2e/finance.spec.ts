@@ -245,7 +245,7 @@ test('two people keep the same books: neither undoes what the other does', async
 
   await tap(page, 'Categoria');
   const type = 'FINANCE_TRANSACTION_CATEGORY_OUT';
-  // Gil is faster than her change, which is on its way with the list as she has read it.
+  // Gil saves first: her change is still on its way, with the list as she has read it.
   const addPool = async (route: Route) => {
     await service.as('gil', 'POST', `${path}/custom-params`, { type, values: ['Piscina'] });
     await route.continue();
@@ -290,7 +290,7 @@ test('an account that is deleted meanwhile is no longer on offer, but keeps its 
   await tap(page, 'Luz do Sul - Energia elétrica');
   await press(page, 'Editar transação');
   await expect(onTop(page).locator('app-select-field')).toContainText('Conta principal');
-  // Whoever sends it by the keyboard's key is faster than the field with its signs.
+  // The keyboard's key sends the form before the field has formatted its text.
   await fillIn(page, 'Valor*', '10005');
   await page.keyboard.press('Enter');
   await expect(rows(page).filter({ hasText: 'Energia elétrica' })).toHaveText(/Conta: Conta principal.*R\$ 100,05/);

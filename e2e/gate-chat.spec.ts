@@ -73,7 +73,7 @@ test('a conversation goes on where the connection broke, with every message once
   await expect(texts(page)).toHaveText(written.slice(5));
   await expect(texts(page).last()).toBeInViewport();
 
-  // The message arrives, its answer doesn't.
+  // The message arrives, but its answer gets lost.
   await page.route('**/new-message?*', loseAnswer);
   await send(page, 'Chegou?');
   await press(page, 'Ok');

@@ -25,7 +25,7 @@ test('two shifts write at once, and neither misses an entry on the way up', asyn
   await expect(texts(ana).filter({ hasText: 'Bombeiros avisados' })).toHaveCount(1);
   await expect(onTop(caio).getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
 
-  // In the page's own order: both may have been written in the same millisecond.
+  // Both may have been written in the same millisecond: the page's own order counts.
   const all = (await service.as('gil', 'GET', `${NOTEBOOK}?$limit=100&$sort=-createdAt`)) as { description: string }[];
   const expected = all.map(({ description }) => description).reverse();
   for (const page of [caio, ana]) {

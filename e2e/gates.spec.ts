@@ -55,7 +55,7 @@ test('a resident opens gates by holding them, with a finger too, and sees who st
   await expect(badge).toHaveText('Fechada');
   await bruno.context().setOffline(false);
   expect(await fired(service)).toHaveLength(2);
-  // The gate opens, but nobody hears of it: whoever presses again mustn't turn it back.
+  // The gate opens, but the answer gets lost: pressing again must not turn it back.
   await bruno.route('**/trigger?*', loseAnswer, { times: 1 });
   await hold(bruno, 'Aperte e segure para abrir');
   await press(bruno, 'Ok');

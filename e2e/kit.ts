@@ -51,7 +51,7 @@ interface Kit {
   signIn(person: Person | Account, options?: BrowserContextOptions): Promise<Page>;
 }
 
-/** Runs in the test's own process: one of its own would need seconds to load the same code for each test. */
+/** The service runs in the test's own process: another process would take seconds to load the same code for each test. */
 async function startService(appDir: string): Promise<Service> {
   const dataDir = await mkdtemp(join(tmpdir(), 'quintrel-e2e-'));
   const { url, close } = await start({ port: 0, dataDir, appDir });
@@ -121,9 +121,9 @@ function keepToasts(): void {
   for (const kind of ['pointerdown', 'keydown', 'popstate']) addEventListener(kind, touch, { capture: true });
 }
 
-/** Leaves the sign-in on the phone the way the app stores it there: the road through the login page is the login test's. */
+/** Stores the sign-in as the app does, so that the test skips the login page, which has a test of its own. */
 async function storeSignIn(page: Page, url: string, { email, password }: Account): Promise<void> {
-  // Anything of the service that doesn't start the app.
+  // A page of the service that doesn't start the app.
   await page.goto(`${url}/outbox.json`);
   const values = { notFirstAccess: true, authorizationHeader: Buffer.from(`${email}:${password}`).toString('base64') };
   await page.evaluate(async (values) => {
@@ -194,8 +194,8 @@ export async function logIn(page: Page, email: string, password: string): Promis
 }
 
 /**
- * Finds the page or overlay on top, with the toasts above it. There is none while one comes or goes: then Playwright
- * waits, in place of taking hold of what lies below.
+ * Finds the page or overlay on top, and the toasts above it. While one comes or goes it finds nothing: then Playwright
+ * waits, instead of touching what lies below.
  */
 await selectors.register('top', () => {
   type Overlay = HTMLElement & { presented?: boolean };
@@ -213,7 +213,7 @@ await selectors.register('top', () => {
   return { queryAll, query: () => queryAll()[0] };
 });
 
-/** What lies on top: look there for whatever the page below may hold as well. */
+/** The page or overlay on top. The page below it may hold the same texts. */
 export const onTop = (page: Page): Locator => page.locator('top=');
 
 /** The home page's first tile whose name begins so, also while another page stands over it. How much is new follows the name. */
@@ -238,8 +238,8 @@ export function fillIn(page: Page, name: string, text: string): Promise<void> {
 }
 
 /**
- * Playwright holds on to an element that it has found, also when another page comes over it meanwhile: it's looked for
- * again until it has been tapped, once.
+ * Taps an element once. Playwright holds on to an element that it has found, even when another page covers it by then:
+ * after a time-out the element is looked for again.
  */
 const touch = (thing: Locator): Promise<void> =>
   expect(async () => {
@@ -296,7 +296,7 @@ export async function idOf(service: Service, person: Person): Promise<string> {
   return _id;
 }
 
-/** Noon of the present day in the condo: the machine may be in the next day already, or the next month. */
+/** Noon of today in the condo. The machine may be in another time zone, where it's tomorrow or next month already. */
 export const today = (): Date => new Date(`${new Date().toLocaleDateString('sv-SE', { timeZone: 'America/Sao_Paulo' })}T12:00:00Z`);
 
 /** The path of a unit of Aurora. */

@@ -38,7 +38,7 @@ test('what the management plans comes due, is executed with its checklist, and s
   await press(davi, 'Ver checklist');
   await onTop(davi).getByRole('checkbox', { name: 'Cabo' }).click();
   await onTop(davi).getByPlaceholder('Descreva a observação').last().fill('Solta');
-  // The keyboard's key ends the text, not the execution.
+  // The keyboard's key ends the text and doesn't send the form.
   await davi.keyboard.press('Enter');
   await fillIn(davi, 'Adicionar item', 'Caixa');
   await davi.keyboard.press('Enter');

@@ -40,7 +40,7 @@ test('each residence has a vote: its voter casts it, all see it, and defaulters 
   await gil.keyboard.press('Enter');
   await press(gil, 'Remover Talvez');
   await attach(gil, 'Adicione um arquivo', { name: 'horta.png', mimeType: 'image/png', buffer: PICTURE });
-  // What still stands in the field is meant as well.
+  // A text that was typed but not added counts too.
   await fillIn(gil, 'Adicione uma alternativa', 'Não');
   await press(gil, 'Criar');
   await expect(gil.getByText('Enquete criada com sucesso')).toBeVisible();

@@ -21,7 +21,7 @@ test('people rate a place by stars, and only the management learns who gave whic
     await item.fill(text);
     await item.press('Enter');
   }
-  // The last one needs no key of its own.
+  // The last text counts without a press on the key.
   await item.fill('Barulho');
   await gil.route('**/rating-local?once=*', loseAnswer, { times: 1 });
   await press(gil, 'Adicionar');
@@ -62,7 +62,7 @@ test('people rate a place by stars, and only the management learns who gave whic
   await expect(bruno.getByText('Item registrado com sucesso')).toBeVisible();
   await expect(card(bruno, 'Churrasqueira')).toContainText('3.6 (1)');
 
-  // Whoever is content needs no words.
+  // Good marks need no words.
   await card(gil, 'Churrasqueira').getByRole('button', { name: 'Avaliar' }).click();
   for (const text of ['Limpeza', 'Grelha', 'Mesas', 'Iluminação', 'Barulho']) await star(gil, text, '4 estrelas').check();
   await press(gil, 'Salvar');

@@ -101,7 +101,7 @@ test('a check-in is signed and recorded once and for good, on the day itself', a
   const save = onTop(page).getByRole('button', { name: 'Salvar' });
   await expect(save).toBeDisabled();
   letThrough();
-  // It's recorded all the same: the second time it's found to be.
+  // The check-in is recorded although its answer gets lost: the second try finds it.
   await page.route('**/check-in', loseAnswer, { times: 1 });
   await save.click();
   await press(page, 'Sim');

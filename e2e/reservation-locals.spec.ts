@@ -85,7 +85,7 @@ test('the management sets up an area, changes it, closes and opens it, and delet
     .jpeg()
     .toBuffer();
   await attach(ana, 'Adicione fotos', { name: 'sauna.jpg', mimeType: 'image/jpeg', buffer });
-  // One area, also when the answer about it gets lost.
+  // A lost answer must not make a second area.
   await ana.route('**/reservation-locals?once=*', loseAnswer, { times: 1 });
   await create.click();
   await press(ana, 'Ok');

@@ -19,7 +19,7 @@ const pagesBehind = (page: Page, host: 'page-dashboard' | 'global-search'): Prom
     return (component.sections?.().flatMap(({ tiles }) => tiles) ?? component.features()).map(({ page }) => page);
   }, host);
 
-/** Goes that way from the home page, and waits until the page has all it shows. Yields what the service has refused it. */
+/** Goes to a page from the home page and waits until it has loaded. Returns the calls that the service has refused. */
 async function visit(page: Page, name: string, way: () => Promise<void>): Promise<string[]> {
   const refused: string[] = [];
   const note = (answer: { status(): number; url(): string }) => {

@@ -57,11 +57,11 @@ export const WHITE_LABEL = '5f8d0d55b54764421b7156c1';
 function answerErrors(app: FastifyInstance): void {
   app.setErrorHandler((error: Error & { status?: number; statusCode?: number; code?: string }, request, reply) => {
     const status = error.status ?? error.statusCode ?? 500;
-    // Somebody broke off a download.
+    // The client has broken off a download.
     const hasLeft = error.code === 'ERR_STREAM_PREMATURE_CLOSE' && reply.raw.destroyed;
     const isMeant = status < 500 || error instanceof Failure || hasLeft;
     if (!isMeant) console.error(request.method, request.url.split('?')[0], error);
-    // Whoever is still sending must get to read the answer, so the connection stays as well.
+    // A client that is still sending must get to read the answer, so the connection stays open.
     for (const name of ['cache-control', 'content-disposition', 'content-encoding', 'connection']) void reply.removeHeader(name);
     return reply.code(status).send({ error: isMeant ? error.message : 'The service failed' });
   });
@@ -75,11 +75,11 @@ async function refuseForwarded({ headers }: FastifyRequest): Promise<void> {
 
 export async function startService(options: ServiceOptions): Promise<Service> {
   const { port = 8100, host = '127.0.0.1', dataDir, seedFile, appDir, whiteLabel = WHITE_LABEL } = options;
-  // Goes on while the calls are set up.
+  // This check runs while the calls are set up.
   const deadly = isDeadly(dataDir);
   const app = Fastify({
     bodyLimit: LARGEST_BODY,
-    // Phones come by a server that encrypts: the addresses of files must be those that they can ask for.
+    // Phones come through a server that encrypts. The addresses of files must be those that the phones can ask for.
     trustProxy: 'loopback',
     routerOptions: { ignoreTrailingSlash: true, maxParamLength: 500 },
     http: { maxHeaderSize: 128 * 1024, headersTimeout: 30_000 },

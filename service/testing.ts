@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { afterAll, vi } from 'vitest';
 import { startService, WHITE_LABEL } from './app';
 
-// Passwords are slow to hash by design: on a busy machine a sign-in may take seconds.
+// Passwords are slow to hash on purpose: on a busy machine, signing in may take seconds.
 vi.setConfig({ testTimeout: 60_000 });
 
 export const PASSWORD = 'moradix123';

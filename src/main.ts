@@ -11,14 +11,14 @@ import { WelcomePage } from './app/pages/welcome/welcome-page';
 import { PAGES } from './app/pages';
 import { CHECKS } from './checks';
 
-// One of these comes first, and they consist of much the same: on a phone line they come fastest together with the start.
+// One of these pages comes first, and they share most of their code: on a phone line it comes fastest together with the start.
 registerPages(PAGES, { DashboardPage, LoginPage, WelcomePage });
 
 bootstrapApplication(App, {
   providers: [
     provideIonic({
       useSetInputAPI: true,
-      // Elsewhere an arrow is enough, and the title gets the room.
+      // Other phones show an arrow alone, which leaves more room for the title.
       backButtonText: isIos() ? 'Voltar' : '',
       swipeBackEnabled: false,
       hardwareBackButton: false,

@@ -2,9 +2,9 @@ import { execFileSync } from 'node:child_process';
 import { figure, median, newPhone, signIn, startService, tile } from './kit.mjs';
 
 const PRESSES = 9;
-/** Milliseconds until a press counts. */
+/** Milliseconds that a key has to be held. */
 const HOLD = 500;
-/** A camera is asked every 300 ms. */
+/** Pictures of a camera in ten minutes: it is asked every 300 ms. */
 const TEN_MINUTES = 2000;
 
 /** Milliseconds from the end of a press until the gate's motor runs. */

@@ -2,7 +2,7 @@ import { figure, median, newPhone, openingTime, searchTime, signIn, tile } from 
 import { GATE } from './large-condo.mjs';
 
 const CARDS = 'page-condo-keys .panel button';
-/** Without a further letter, before the filter runs. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 400;
 
 export async function measure({ url }) {

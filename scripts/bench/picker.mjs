@@ -2,7 +2,7 @@ import { figure, median, newPhone, searchTime, signIn, tile, timeFrom } from './
 import { MANAGER } from './large-condo.mjs';
 
 const ROWS = 'residence-picker-modal choice-row strong';
-/** Without a further letter, before the filter runs. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 700;
 
 export async function measure({ url }) {

@@ -1,7 +1,7 @@
 import { figure, goBack, median, newPhone, openingTime, scrollFigure, searchTime, signIn, tile } from './kit.mjs';
 import { MANAGER } from './large-condo.mjs';
 
-/** `pause`: what a search waits for without a further letter. */
+/** `pause`: the pause in typing before a search runs (ms). */
 const REGISTERS = [
   {
     name: '3,000 units',

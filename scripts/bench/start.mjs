@@ -3,7 +3,7 @@ import { MANAGER } from './large-condo.mjs';
 
 const RUNS = 5;
 const SLOW = { slower: 4 };
-/** By then the app has fetched what it wants to have at hand later. */
+/** Milliseconds after which the app has loaded what it keeps at hand for later. */
 const PAUSE = 2000;
 
 /** How much was asked for by then, in requests and bytes. */

@@ -2,7 +2,7 @@ import { figure, median, newPhone, searchTime, signIn, tile, timeFrom } from './
 import { MANAGER } from './large-condo.mjs';
 
 const ROWS = 'gate-visitor-list-page button[contactRow]';
-/** Without a further letter, before a search goes out. */
+/** Pause in typing before a search is sent (ms). */
 const PAUSE = 700;
 
 export async function measure({ url }) {

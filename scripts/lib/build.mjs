@@ -35,7 +35,7 @@ function fingerprint() {
   return hash.digest('hex');
 }
 
-/** Names that are spread anew over a finished file take up to a twentieth less of a phone's line. */
+/** Minifies finished files once more: new short names make them up to a twentieth smaller. */
 async function shrink(folder) {
   // The packages may only just have been installed.
   const { minify } = await import('oxc-minify');
@@ -96,7 +96,7 @@ export const SERVICE = [
 ];
 export const buildService = () => run(bin('esbuild'), SERVICE);
 
-/** Small files that are always needed together become one: each trip on a phone line takes longer than its few bytes. */
+/** Merges small files that are always needed together: on a phone line, another request costs more than its few bytes. */
 export const buildApp = (args, options) => run(bin('ng'), ['build', ...args], { ...options, env: { NG_BUILD_OPTIMIZE_CHUNKS: '1' } });
 
 /**

@@ -10,7 +10,7 @@ type Camera = RecordOf<typeof cameras.fields>;
 const SIZE = { width: 640, height: 360 };
 const NONCE = randomBytes(12).toString('base64');
 
-/** There and back again, from 0 to 1, in so many seconds. */
+/** Swings from 0 to 1 and back in so many seconds. */
 const swing = (seconds: number): number => Math.abs(((Date.now() / 1000 / seconds) % 2) - 1);
 
 const garage =

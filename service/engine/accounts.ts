@@ -10,7 +10,7 @@ import { lanes } from './lanes';
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt);
 
-/** Strangers who sign up don't hold up those who sign in. */
+/** New passwords are hashed one at a time, so that people who sign up don't hold up those who sign in. */
 const newPasswords = lanes(1);
 const guessedPasswords = lanes(1);
 
@@ -22,10 +22,10 @@ export async function hashed(password: string): Promise<string> {
 const FREE_GUESSES = 10;
 const PAUSE = 3000;
 const MOST_WAITING = 3;
-/** Accounts with wrong passwords since the last right one, and those who wait for an answer there. */
+/** For each account, the wrong passwords since the last right one, and the tries that wait for an answer. */
 const guesses = new Map<string, { wrong: number; waiting: number; turn: Promise<unknown> }>();
 
-/** After ten wrong passwords an account answers one after another, with a pause before each; no other account notices. */
+/** Checks a password. After ten wrong ones an account gets its answers one by one, each after a pause. Other accounts don't notice. */
 export async function isPassword(user: User, password: string): Promise<boolean> {
   const tries = guesses.get(user._id) ?? { wrong: 0, waiting: 0, turn: Promise.resolve() };
   guesses.set(user._id, tries);
@@ -37,7 +37,7 @@ export async function isPassword(user: User, password: string): Promise<boolean>
     tries.waiting--;
   }
   const [salt, hash] = (user.password ?? '').split(':').map((part) => Buffer.from(part, 'hex'));
-  // Counted beforehand: guesses that arrive together count all the same.
+  // Counted before the check, so that tries which arrive together all count.
   tries.wrong++;
   const isRight = !!hash && timingSafeEqual(await guessedPasswords(() => derive(password, salt!, 32)), hash);
   if (isRight) guesses.delete(user._id);
@@ -51,7 +51,7 @@ const LENGTH_OF_SECRET = 64;
 export function openAccounts(folder: string): void {
   const path = join(folder, 'secret');
   secret = existsSync(path) ? readFileSync(path, 'utf8') : '';
-  // A full disk has kept its name alone: anybody could sign tokens with that.
+  // A full disk may have kept the name of the file without its content. Anybody could sign tokens with an empty secret.
   if (secret.length < LENGTH_OF_SECRET) {
     secret = randomBytes(LENGTH_OF_SECRET / 2).toString('hex');
     writeFileSync(path, secret, { mode: 0o600, flush: true });
@@ -73,10 +73,10 @@ function byToken(token: string): User | undefined {
   return user && !user.removedAt && given.length === expected.length && timingSafeEqual(given, expected) ? user : undefined;
 }
 
-/** Credentials found right, with the password hash they were right for: hashing anew for each request is slow. */
+/** Credentials that were right, with the password hash of that time: hashing anew for each request is slow. */
 const checked = new Map<string, string>();
 
-/** An app that starts sends the same credentials several times at once: they count as one try. */
+/** Checks that are running. An app that starts sends the same credentials several times at once: they count as one try. */
 const running = new Map<string, Promise<boolean>>();
 
 function areRight(credentials: string, user: User, password: string): Promise<boolean> {
@@ -106,7 +106,7 @@ async function byPassword(credentials: string): Promise<User> {
   return user;
 }
 
-/** Who sends the request. */
+/** The person who sends the request. */
 export async function signedIn(authorization: string | undefined): Promise<User> {
   const [, scheme = '', value = ''] = /^(\w+) +(\S+)/.exec(authorization ?? '') ?? [];
   if (scheme.toLowerCase() === 'basic') return byPassword(value);

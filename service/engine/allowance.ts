@@ -3,25 +3,25 @@ import { Failure } from './failure';
 import { number } from './fields';
 import { Collection } from './store';
 
-/** What one person may do within a day: far more than anybody does by hand, and too little to wear out the service. */
+/** What one person may do within a day: far more than anybody does by hand, but too little to overload the service. */
 const A_DAY = {
-  /** Wrong numbers of others that fit their masks. A thousand can fit that of a CPF. */
+  /** Wrong guesses at numbers that are masked. A thousand numbers can fit the mask of a CPF. */
   guesses: 20,
-  /** Records sent, and one more for each 1,000 signs of them. */
+  /** Records sent, and one more for each 1,000 characters in them. */
   records: 50_000,
-  /** Calls for help, and gates opened. They count for themselves: nobody stays outside for having written much. */
+  /** Calls for help and opened gates. They have an allowance of their own: nobody stays outside for having written much. */
   urgent: 5000,
-  /** Notifications that reach others, counted for each of them: in a large condo a single comment makes thousands. */
+  /** Notifications, counted for each person who gets one: in a large condo a single comment makes thousands. */
   notifications: 1_000_000,
   /** Bytes of files. */
   files: 20_000_000_000,
 };
 
 const spent = new Map<string, { sum: number; at: number }>();
-/** By person. What somebody has found out stays found out, so a restart doesn't forget these. */
+/** The guesses of each person. They are stored, because a restart doesn't undo what somebody has found out. */
 const guesses = new Collection('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });
 
-/** Takes so much of the person's allowance, which comes back little by little; refuses what goes beyond it. */
+/** Takes so much of the person's allowance, which refills little by little, and refuses what goes beyond it. */
 export function spend(person: string, what: keyof typeof A_DAY, amount: number): void {
   const key = `${what} ${person}`;
   const now = Date.now();

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest, Failure } from './failure';
 
-/** Of a JSON body; files come as forms of their own. */
+/** Bytes of a JSON body. Files come in forms of their own. */
 export const LARGEST_BODY = 1_000_000;
 const DEEPEST = 20;
 
-/** Whoever reads a body may walk through it and turn its values into texts: no form nests deeper, or has fields named like these. */
+/** Whether the body can be walked through safely. No form of the app nests deeper, or has fields of these names. */
 function isSound(value: unknown, depth = 0): boolean {
   if (typeof value !== 'object' || value === null) return true;
   if (depth === DEEPEST) return false;

@@ -49,7 +49,7 @@ class Decoder extends EventEmitter {
 }
 
 let server: Server | undefined;
-/** By person, once they have said who they are. */
+/** The connections of each person who has signed in on the channel. */
 const lines = new Lines<Socket>(20, (socket) => socket.conn.close());
 
 /** The channel over which open chat rooms hear at once what happens. It speaks revision 4 of its protocol, as the app does. */
@@ -93,5 +93,5 @@ export function announce(event: string, dataFor: (reader: Reader) => object | un
   }
 }
 
-/** Cuts the person's lines: their sign-in no longer holds. Who has a new one comes back with it. */
+/** Closes the person's connections, because their sign-in has ended. With a new one they connect again. */
 export const cutOff = (user: string): void => lines.end(user);

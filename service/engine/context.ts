@@ -13,7 +13,7 @@ export interface ListOptions<R> {
   where?: (record: R) => boolean;
   order?: string;
   query?: Query;
-  /** The list is for everybody: each record is shown, readable or not, as far as its collection lets everybody know it. */
+  /** The list is open to everybody. Records that the person may not read show only what everybody may know of them. */
   open?: boolean;
 }
 
@@ -75,7 +75,7 @@ export class Context implements Reader {
     if (this.condo.params?.[feature] === 'DISABLED') throw switchedOff();
   }
 
-  /** Refuses a change to a record that others have changed since the sender has read it, where the call says when that was. */
+  /** Refuses a change when the record was changed after the `updatedAt` that the sender names. */
   needsUnchanged({ updatedAt = '' }: Row): void {
     if ((this.query['updatedAt'] ?? updatedAt) !== updatedAt) throw outdated();
   }
@@ -110,7 +110,7 @@ export class Context implements Reader {
       : search(collection, records, query, visible, order, fields);
     guesses.charge(this.user._id);
     this.reply.header('count', total);
-    // The app reads the number of people as the first element of a list, every other number plainly.
+    // The app reads the number of people from a list, and every other number as it is.
     if (query['$count'] === 'true') return collection.name === 'users' ? [total] : total;
     return presentAll(collection, isPartlyKnown ? page.map(({ _id }) => collection.get(_id)!) : page, this, viewOf(query));
   }
@@ -132,7 +132,7 @@ export class Context implements Reader {
     const checkRef: CheckRef = (to, id, path) => {
       const collection = collectionNamed(to)!;
       const record = collection.get(id);
-      // What the record names already may stay, whoever changes the rest of it.
+      // References that the record holds already may stay, whoever changes the rest of it.
       if (record && (kept ??= new Set(idsIn({ kind: 'object', fields }, stored))).has(id)) return;
       const isHere = record && (!condo || isOf(condo, to, record));
       if (!isHere || !(collection.options.nameable?.(this, record) ?? isReadable(collection, record, this)))

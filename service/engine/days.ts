@@ -15,7 +15,7 @@ export const ZONE = 'America/Sao_Paulo';
 /** An hour of the day, written "HH:mm". */
 export const isHour = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
 
-/** Beyond these years, the order of moments is no longer the order of their texts. */
+/** Whether the date can be stored: beyond these years, texts don't sort like the moments that they stand for. */
 export const isDate = (time: Date): boolean => time.getUTCFullYear() > 0 && time.getUTCFullYear() < 9999;
 
 /** The calendar day that a body names, in the condo's time zone: a bare day is that day, a moment the day it falls on. */
@@ -36,7 +36,10 @@ export function checkPast(name: string, value: string | undefined, zone?: string
 
 const clocks = new Map<string, { minute: number; text: string }>();
 
-/** The minute that the condo's clock shows, written as if it were UTC: bookings hold their hours so. Cheap, for every record of a list. */
+/**
+ * The minute on the condo's clock, written as if it were UTC, which is how bookings hold their hours. It is cheap
+ * enough for every record of a list.
+ */
 export function clock(zone = ZONE): string {
   const minute = Math.floor(Date.now() / 60_000);
   const last = clocks.get(zone);

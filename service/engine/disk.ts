@@ -13,13 +13,13 @@ import { allCollections, atomic, type Collection, collectionNamed, onChange } fr
  */
 let database: RootDatabase<string, string> | undefined;
 
-/** Stands there from the moment when the first records are complete. */
+/** A key that is written once the first records are complete. */
 const FORMAT = 'format';
 
 interface Change {
   collection: Collection<any>;
   id: string;
-  /** As the disk has it. */
+  /** The record as the disk has it. */
   before: any;
 }
 type Group = Map<string, Change>;
@@ -50,7 +50,7 @@ async function write(own: Group): Promise<void> {
     await put([...own].map(([key, { collection, id }]) => [key, collection.get(id)]));
   } catch (error) {
     console.error(`The disk refuses changes: ${(error as Error).message}`);
-    // Nobody got an answer for them yet, nor for what was built on them meanwhile: all of it is taken back.
+    // Nobody has had an answer for these changes, nor for those that were built on them: all are taken back.
     for (const changes of [group ?? new Map<string, Change>(), own]) {
       for (const { collection, id, before } of changes.values()) collection.load(id, before);
     }
@@ -68,7 +68,7 @@ async function put(records: Iterable<[key: string, record: unknown]>): Promise<v
       for (const [key, text] of texts) void (text ? database!.put(key, text) : database!.remove(key));
     });
   } catch (error) {
-    // The cause follows on a promise of its own, which would end the process.
+    // The cause comes by a promise of its own, which would end the process if nobody caught it.
     (error as { commitError?: Promise<never> }).commitError?.catch(() => undefined);
     throw error;
   }
@@ -115,7 +115,7 @@ export async function openRecords(folder: string, deadly = isDeadly(folder)): Pr
   const foreign = names.find((name) => !OWN.includes(name));
   const isForeign = new Error(`${folder} belongs to something else: it holds "${foreign}". Choose another folder with DATA_DIR`);
   if (foreign && !names.includes('records.mdb')) throw isForeign;
-  // Whoever may not write there must not hear that the records are damaged, and delete them.
+  // Without the right to write, the store calls its records damaged, and people might delete them.
   for (const name of ['', ...KEPT.filter((one) => names.includes(one))]) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
   if (await deadly) throw damaged(folder, 'its pages are broken');
   closeToOthers(folder);
@@ -149,7 +149,7 @@ function damaged(folder: string, why: unknown): Error {
   );
 }
 
-/** Takes in all records, or none: what a broken disk leaves out would be gone for good with the next changes. */
+/** Reads all records or none: any that a broken disk leaves out would be lost with the next changes. */
 function readRecords(folder: string): void {
   let count = 0;
   try {
@@ -166,7 +166,7 @@ function readRecords(folder: string): void {
   if (count !== sizeOf(database!)) throw damaged(folder, `only ${count} can be read`);
 }
 
-/** The store itself knows which processes have it open: the system tells it when one of them ends, however it ends. */
+/** Refuses to open a folder that another service has open. The store knows the processes that use it, however they end. */
 function refuseSecond(folder: string): void {
   database!.readerCheck();
   const others = [...database!.readerList().matchAll(/^ *(\d+) /gm)].filter(([, pid]) => Number(pid) !== process.pid);
@@ -190,19 +190,19 @@ export async function closeRecords(): Promise<void> {
   for (const collection of allCollections()) collection.clear();
 }
 
-/** Node's own way of making parents never ends on some file systems. */
+/** Makes a folder and its parents one by one, because Node's own way never ends on some file systems. */
 function makeFolder(folder: string): void {
   if (existsSync(folder)) return;
   makeFolder(dirname(folder));
   mkdirSync(folder);
 }
 
-/** The data is for nobody else on the machine. A folder that was handed to the service keeps its rights. */
+/** Keeps other people of the machine out of the folder. One that was handed to the service keeps its rights. */
 function closeToOthers(folder: string): void {
   if (statSync(folder).uid === process.getuid?.()) chmodSync(folder, 0o700);
 }
 
-/** A new or renamed file outlives a power cut only once its folder is on the disk too. */
+/** Writes a folder itself to the disk: without that, a new or renamed file doesn't outlive a power cut. */
 export function keepNames(folder: string): void {
   const handle = openSync(folder, 'r');
   fsyncSync(handle);

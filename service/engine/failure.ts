@@ -17,12 +17,12 @@ export const forbidden = (message = 'You are not allowed to do this'): Failure =
  */
 export const notFound = (what = 'Record'): Failure => new Failure(404, `RECORD_GONE: ${what} not found`);
 export const closed = (why = 'Nothing changes in the record any more'): Failure => new Failure(409, `RECORD_CLOSED: ${why}`);
-/** For whoever replaces a whole list: they read the record again and make their change to it as it stands now. */
+/** A list that is written as a whole was changed since it was read: the sender makes the change again on the present one. */
 export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others have changed the record since it was read');
-/** Whoever has a form open for a unit may have been taken out of it meanwhile. */
+/** The sender was taken out of the unit while the form stood open. */
 export const leftUnit = (): Failure => new Failure(403, 'UNIT_LEFT: The residence is not yours');
-/** What a phone whose clock is wrong takes for today, or a form that stood open past midnight. */
+/** The date is wrong because the phone's clock is, or because the form stood open past midnight. */
 export const wrongDay = (why: string): Failure => new Failure(400, `WRONG_DAY: ${why}`);
-/** Whoever writes to somebody would wait for an answer that never comes. */
+/** The resident has left the unit, so nobody would answer a message. */
 export const residentLeft = (): Failure => new Failure(409, 'RESIDENT_LEFT: The person has left the residence');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

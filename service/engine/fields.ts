@@ -28,9 +28,9 @@ export interface Field<T = unknown> {
   shown?(value: T, base: string): T;
   /** Answered only when a query populates it. */
   readonly lazy?: boolean;
-  /** The fewest signs of a text: a record can't do without it. Blanks alone are none. */
+  /** The fewest characters of a text that a record can't do without. Blanks don't count. */
   readonly min?: number;
-  /** The most signs of a text or of a free value, the most entries of a list. */
+  /** The most characters of a text or of a free value, or the most entries of a list. */
   readonly max?: number;
   /** text: the codes it may hold */
   readonly codes?: readonly string[];
@@ -76,7 +76,7 @@ export const free = <T = Record<string, unknown>>(options: Options<Maybe<T>> = {
 export const computed = <T>(field: Field<T>, compute: (record: any, base: string) => T | undefined, options: Options<T> = {}): Field<T> =>
   ({ ...field, default: undefined, fixed: true, compute, ...options }) as Field<T>;
 
-/** What a field holds at most unless its `max` says otherwise. Whoever reads records relies on their being of a sensible size. */
+/** The most that a field holds unless its `max` says otherwise. Code that reads records relies on their sensible size. */
 const MOST = { text: 10_000, free: 20_000, refs: 5000, list: 200 };
 
 const DAY = /^\d{4}-\d{2}-\d{2}$/;
@@ -94,7 +94,7 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
     case 'number': {
       const isNone = typeof value === 'boolean' || (typeof value === 'string' && value.trim() === '');
       const result = isNone ? NaN : Number(value);
-      // Beyond them, nothing adds up any more.
+      // Larger numbers can't be added exactly.
       if (!(Math.abs(result) <= Number.MAX_SAFE_INTEGER)) throw badRequest(`"${path}" is no number`);
       return result;
     }
@@ -112,7 +112,7 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
       return id;
     }
     default: {
-      // Half of a sign, as left by a text that was cut in two, can't be written anywhere.
+      // A text that was cut within a character ends in half of one, which can't be written anywhere.
       const result = String(value).toWellFormed();
       return field.lower ? result.toLowerCase() : result;
     }
@@ -159,16 +159,16 @@ function castValue(field: Field, value: unknown, stored: unknown, path: string, 
       const left = Array.isArray(stored) ? [...stored] : [];
       const items = value
         .map((item, index) => {
-          // Of two that look alike under their masks, the one at the same place is meant.
+          // Of two entries that look alike under their masks, the one at the same place is meant.
           const at = isMaskOf(field.of!, left[index], item) ? index : left.findIndex((old) => isMaskOf(field.of!, old, item));
           const old = left[at];
           if (at >= 0) left[at] = undefined;
           const result = castValue(field.of!, item, old, `${path}.${index}`, checkRef);
-          // What the form left out of a masked entry stays with it.
+          // Members that the form left out of a masked entry stay with it.
           return isObject(old) ? { ...old, ...(result as object) } : result;
         })
         .filter((item) => item !== undefined);
-      // A record stands in a list once: every answer fills it in as often as it's named.
+      // A list names each record once: every answer fills it in as often as it is named.
       return kind === 'ref' ? [...new Set(items)] : items;
     }
     case 'object':

@@ -1,16 +1,16 @@
 import { spend } from './allowance';
 import { type Mask, shownOf } from './masks';
 
-/** A number that ends in two check digits: of those that fit its mask a thousand are real, of others at least ten thousand. */
+/** Numbers that end in two check digits. A thousand real ones fit such a mask; of other numbers, at least ten thousand do. */
 const HAS_CHECK_DIGITS = /^(\d{11}|\d{14})$/;
 const costOf = (mask: Mask, number: string): number => (mask === 'document' && HAS_CHECK_DIGITS.test(number) ? 1 : 0.1);
 
 /** Letters and digits alone: people type numbers with and without their punctuation. */
 const bare = (value: unknown): string => String(value).replace(/[^\p{L}\p{N}]/gu, '');
 
-/** What one search tells somebody of the numbers that they see masked. */
+/** Counts what one search tells a person about the numbers that they see masked. */
 export class Guesses {
-  /** Those sent that fit the mask of a number, and what each costs. */
+  /** The sent numbers that fit the mask of a stored one, and what each costs. */
   private readonly fitting = new Map<string, number>();
   private isRight = false;
 
@@ -31,12 +31,12 @@ export class Guesses {
     };
   }
 
-  /** Counts them before anything is answered. */
+  /** Charges the guesses before the answer is sent. */
   charge(person: string): void {
     const cost = [...this.fitting.values()].reduce((sum, one) => sum + one, 0);
     if (!cost) return;
     spend(person, 'guesses', cost);
-    // Whoever sends the right number alone knows it.
+    // A single right number costs nothing: the sender knew it.
     if (this.isRight && this.fitting.size === 1) spend(person, 'guesses', -cost);
   }
 }

@@ -1,6 +1,6 @@
 /**
- * Heavy work goes so many at a time, in the order in which it comes: it shares its few threads with the writing of
- * records, on which every answer waits.
+ * Lets so much heavy work run at a time, in the order in which it comes. It shares a few threads with the writing of
+ * records, for which every answer waits.
  */
 export function lanes(count: number): <T>(work: () => Promise<T>) => Promise<T> {
   const ends: Promise<unknown>[] = Array.from({ length: count }, () => Promise.resolve());

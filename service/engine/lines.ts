@@ -1,4 +1,4 @@
-/** The lines that people keep open, such as one for each device. Whoever opens one too many loses the oldest. */
+/** The connections that people keep open, such as one for each device. One too many closes the oldest. */
 export class Lines<T> {
   private readonly open = new Map<string, Set<T>>();
 
@@ -30,7 +30,7 @@ export class Lines<T> {
     if (own?.size === 0) this.open.delete(person);
   }
 
-  /** Cuts all lines of the person, or everybody's. */
+  /** Closes all connections of the person, or everybody's. */
   end(person?: string): void {
     for (const one of person === undefined ? [...this.open.keys()] : [person]) this.of(one).forEach(this.cut);
   }

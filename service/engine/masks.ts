@@ -1,6 +1,6 @@
 export type Mask = 'phone' | 'document' | 'email' | 'birth';
 
-/** Far from the turn of the year, so that no time zone moves it into another one. */
+/** A day in the middle of the year, so that no time zone moves it into another one. */
 const HIDDEN_DAY = '3000-06-15';
 
 /** Stars for the letters and digits at the positions that `hides` names; punctuation and length stay. */

@@ -61,19 +61,19 @@ const mayHear = (user: User, message: Message): boolean =>
 export const mayReadAgain = (user: User, old: Notification): boolean =>
   old.condoUser?.['_id'] === user._id || (belongs(user, old.condo!) && seesSubject(user, old, true));
 
-/** Those of the people who may read the record: whoever has left meanwhile hears no more of it. */
+/** Those of the people who may still read the record. */
 export const readersOf = (collection: Collection<any>, record: Row, people: (string | undefined)[]): string[] =>
   people.filter((id): id is string => {
     const user = users.get(id);
     return !!user && isReadable(collection, record, { user, base: '' });
   });
 
-/** Everybody gets a copy, among many others: the rest of a long text is read where it was written. */
+/** The most characters of a notification. Everybody gets a copy, and the whole text can be read where it was written. */
 const LONGEST = 1000;
 const LONGEST_MAIL = 10_000;
 const shortened = (text: string, most: number): string => (text.length > most ? `${text.slice(0, most).toWellFormed()}…` : text);
 
-/** What people can take back and do again rings once: a like for good, who asks to come in, comes or goes as long as nobody has read of it. */
+/** Kinds that people can take back and repeat. A second like never notifies again, the others only once the first notification was read. */
 const AGAIN = new Set([
   'OCCURRENCE-LIKE',
   'USER-NEW-CONDO-REQUESTER',
@@ -88,29 +88,29 @@ const lastOfSame = (user: string, message: Message): Notification | undefined =>
     .findLast((one) => SAME.every((name) => one[name] === message[name]) && one.condoUser?.['_id'] === message.condoUser?.['_id']);
 
 function hasHeard(user: string, message: Message): boolean {
-  // Who is sent away twice is told so twice.
+  // A person who is removed twice is told so twice.
   const isOfThemself = message.condoUser?.['_id'] === user;
   const last = AGAIN.has(message.type!) && !isOfThemself ? lastOfSame(user, message) : undefined;
   return !!last && (!last.read || last.type === 'OCCURRENCE-LIKE');
 }
 
-/** An alarm stands in front of everything until it's read. Raised again soon, it rings again, but doesn't bury those of others. */
+/** The unread alarm that the same person has raised within the last minute: it rings again, and no second one is made. */
 function standingAlarm(user: string, message: Message): Notification | undefined {
   const last = message.type === 'PANIC' ? lastOfSame(user, message) : undefined;
   return last && !last.read && Date.parse(last.createdAt) > Date.now() - 60_000 ? last : undefined;
 }
 
-/** What is told to more people than these goes out in parts: a notice to a whole condo would hold up everybody's answers. */
+/** Notifications for more people than this go out in parts: a notice to a whole condo would hold up all other answers. */
 const AT_ONCE = 200;
 
-/** Parts that still wait for their turn. They are kept: each goes out once, whatever happens to the service. */
+/** Parts that wait for their turn. They are stored, so that each goes out once, even after a restart. */
 const parts = new Collection('notifications-waiting', { message: free<Message>(), people: texts() });
 
-/** Writes the notification down for each of the people but its `createdBy`, and sends it to those who want it at once. */
+/** Stores the notification for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: News, condo: string, recipients: Iterable<string>, data: Message): void {
   const message = { ...data, message: shortened(data.message, LONGEST_MAIL), type, condo };
   const people = [...new Set(recipients)].filter((id) => id !== data.createdBy);
-  // Nobody is refused help for having written much.
+  // Calls for help count against no allowance.
   if (data.createdBy && type !== 'PANIC') spend(data.createdBy, 'notifications', people.length);
   if (people.length <= AT_ONCE) return tell(people, message);
   for (let from = 0; from < people.length; from += AT_ONCE) parts.insert({ message, people: people.slice(from, from + AT_ONCE) });
@@ -129,7 +129,7 @@ function tell(people: string[], message: Message): void {
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
     if (wish?.email && user.email) {
-      // It is read outside the app, by people of several condos too.
+      // E-mails are read outside the app, also by people of several condos.
       const subject = [message.heading, condos.get(message.condo)?.name].filter(Boolean).join(' - ');
       sendMail({ to: user.email, subject, text: message.message });
     }
@@ -141,7 +141,7 @@ const MOST_KEPT = 500;
 
 let isSending = false;
 
-/** Sends what waits, part by part: between them the others get their answers. */
+/** Sends the waiting parts one by one. Other requests get their answers between them. */
 export async function sendParts(): Promise<void> {
   if (isSending) return;
   isSending = true;
@@ -163,9 +163,9 @@ export async function sendParts(): Promise<void> {
   }
 }
 
-/** What nobody has asked to be shown reaches the open app in silence: its marks are right at once. */
+/** Pushes a notification. A kind that the person doesn't want to be shown arrives in silence, so that the counters are right. */
 async function sendPush(user: User, notification: Notification, isShown: boolean): Promise<void> {
-  // What the disk refuses, or its own request takes back, never happened.
+  // A change that the disk refuses, or that its own request takes back, never happened.
   await saved().catch(() => undefined);
   if (!notifications.get(notification._id)) return;
   push(user._id, (base) => ({
@@ -174,7 +174,7 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
   }));
 }
 
-/** Something that may stand on the screens of several people, or of several devices of one, has become another. */
+/** A change to records that may be on the screens of several people, or of several devices of one. */
 type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
@@ -183,7 +183,7 @@ type Change =
   | { type: 'ACCESS-CODES-CHANGED' | 'ACCESSES-CHANGED' | 'DEVICE-REQUESTS-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
   | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' };
 
-/** Lets the people's own devices know in silence what to read anew. */
+/** Tells the people's open apps in silence what to read anew. */
 export async function announceChange(people: readonly string[], change: Change = { type: 'USER-CHANGED' }): Promise<void> {
   const listening = new Set(people.filter(isListening));
   if (listening.size === 0) return;
@@ -200,7 +200,7 @@ export function markRead(user: string, which: (notification: Notification) => bo
 
 const KEPT_DAYS = 90;
 
-/** Removes notifications that were read long ago. There may be a million to look through: the others get their answers meanwhile. */
+/** Removes notifications that were read long ago. There may be a million, so other requests get their answers in between. */
 export async function forgetOldNotifications(): Promise<void> {
   const limit = new Date(Date.now() - KEPT_DAYS * DAY).toISOString();
   let seen = 0;

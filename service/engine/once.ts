@@ -2,7 +2,7 @@ import type { Context } from './context';
 import type { Fields } from './fields';
 import type { Collection, RecordOf, Row } from './store';
 
-/** Milliseconds for which a form is corrected. Later, a booking would be moved without the fine for cancelling it. */
+/** Milliseconds in which a form may correct its record. Later on, a booking could be moved without the fine for cancelling it. */
 const CORRECTING = 3_600_000;
 
 /**
@@ -20,7 +20,7 @@ export function once<F extends Fields>(
 ): RecordOf<F> {
   const { once: sent, instead } = ctx.query;
   if (typeof sent !== 'string' || sent.length > 40) return collection.get(make()._id)!;
-  // The same mark elsewhere is another call: its record may be one that the person has nothing to do with any more.
+  // The mark counts for the same call alone: another one may be about a record that the person has nothing to do with any more.
   const markedBy = (text: string) => ({ mark: `${ctx.user._id}${ctx.request.url.split('?')[0]}/${text}/` }) as never;
   const made = collection.one(markedBy(sent));
   if (made) return made;

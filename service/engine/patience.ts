@@ -14,24 +14,24 @@ export function patience(longest = 500): () => void {
   };
 }
 
-/** Milliseconds from which on others notice a request, and those that they get for their own after it. */
+/** Milliseconds from which on a request counts as long, because others notice it. */
 const LONG = 50;
 const REST = 20;
 /** People whose last request took long. */
 const resting = new Map<string, Promise<void>>();
 
 async function rest(person: string): Promise<void> {
-  // Its answer is written first, which takes long as well.
+  // The answer is written first, which takes time as well.
   await afterAnswer();
   await pause(REST);
   resting.delete(person);
 }
 
-/** Nor must many requests of one person: after a long one, everybody else comes before their next. */
+/** Lets everybody else go first after a long request, before the same person's next one. */
 export async function inTurn<T>(person: string, work: () => Promise<T>): Promise<T> {
   while (resting.has(person)) await resting.get(person);
   const started = performance.now();
-  // Others wait for what `work` does at once, not for what it waits for itself.
+  // Others wait for what `work` does at once, not for what it awaits.
   const result = work();
   if (performance.now() - started > LONG) resting.set(person, rest(person));
   return result;

@@ -7,9 +7,9 @@ const LONGEST = 500;
 const LONG = 10_000;
 
 /**
- * A search pattern of a client. Only signs, classes, "." and anchors count: without repetition and alternatives no
- * pattern can keep the service busy. People type signs too, so the text is also looked for as it stands. Names match
- * with and without their accents.
+ * Tests texts by a client's search pattern. Only characters, classes, "." and anchors count: without repetition and
+ * alternatives no pattern can keep the service busy. People type such characters too, so the text is also looked for as
+ * it stands. Names match with and without their accents.
  */
 export function patternTest(sent: unknown, options: unknown, path: string): (value: unknown) => boolean {
   if (typeof sent !== 'string' || sent.length > LONGEST) throw badRequest(`"${path}" has no valid pattern`);

@@ -1,12 +1,15 @@
 import type { FastifyInstance } from 'fastify';
 
-/** A phone holds the app's pages itself, so they come from another origin than the service: an Android phone's, an iPhone's. */
+/** The origins of the installed apps, which hold their pages themselves: on Android, on iPhones. */
 const ORIGINS = ['https://localhost', 'capacitor://localhost'];
 
-/** Lets the installed app in, which browsers keep from the service otherwise. It sends its credentials itself: there are no cookies. */
+/**
+ * Admits the requests of installed apps, which browsers refuse otherwise. They send their credentials in a header:
+ * there are no cookies.
+ */
 export function admitPhones(app: FastifyInstance): void {
   app.addHook('onRequest', async ({ headers, method }, reply) => {
-    // Also without an origin: a picture that a page shows is kept, and a download of it would get the same answer.
+    // Also set without an origin: a browser keeps the picture of a page, and would use that answer for a download of it.
     reply.header('vary', 'origin');
     const { origin = '' } = headers;
     if (!ORIGINS.includes(origin)) return;

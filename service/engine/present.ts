@@ -10,13 +10,13 @@ export interface View {
   select?: Views;
   populate?: Views;
 }
-/** By name of the field. A map, because names come from outside: an object would answer to those of its prototype too. */
+/** Views by the names of fields. The names come from outside, and an object would also answer to those of its prototype. */
 type Views = Map<string, View>;
 type Raw = Record<string, unknown>;
 
 const DEEPEST = 10;
 const MOST_NAMES = 200;
-/** Signs of one answer. References may lead back and forth, so each record that is filled in costs some as well. */
+/** Characters of one answer. References may lead back and forth, so each record that is filled in counts as well. */
 const LONGEST_ANSWER = 50_000_000;
 const COST_OF_RECORD = 500;
 
@@ -101,25 +101,25 @@ function isShownByReference(collection: Collection<any>, record: Row, reader: Re
   return !ways || [...ways.values()].some((isListed) => isListed(reader, record));
 }
 
-/** How much of the answer is left, and what its reader may know of the records in it: an author stands below many. */
+/** What is left of an answer's length, and what its reader may know of the records in it, which may be named many times. */
 export const newBudget = () => ({ left: LONGEST_ANSWER, known: new Map<Row, Row>() });
 type Budget = ReturnType<typeof newBudget>;
 type Asking = Reader & { readonly budget?: Budget };
 
-/** A reader of one record. `clear`: its own and masked values are theirs to see. */
+/** The reader of one record. `clear`: may see its own and masked values. */
 interface Audience extends Reader {
   readonly clear: boolean;
   readonly budget: Budget;
 }
 
-/** Whether the answer has room for so many signs more. What doesn't fit is left out, and the rest arrives. */
+/** Takes so many characters of the answer's length. Returns false for what doesn't fit: it is left out, and the rest arrives. */
 function spend({ budget }: Audience, signs: number): boolean {
   if (signs > budget.left) return false;
   budget.left -= signs;
   return true;
 }
 
-/** The records of a list. Each may take a hundredth of the room that is left: no heavy one pushes the others out. */
+/** The records of a list. Each may take a hundredth of the length that is left, so that a heavy one doesn't displace the others. */
 export function presentAll(collection: Collection<any>, records: Row[], reader: Asking & { budget: Budget }, view: View): Raw[] {
   const { budget } = reader;
   return records.map((record) => {
@@ -140,7 +140,7 @@ export function present(collection: Collection<any>, record: Row, reader: Asking
   return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, budget, clear }, view) };
 }
 
-/** What is filled in needn't be selected as well. */
+/** Shows the members of an object. References that are filled in needn't be selected as well. */
 function members(fields: Fields, values: Raw, reader: Audience, { select, populate }: View): Raw {
   const result: Raw = {};
   for (const name in fields) {

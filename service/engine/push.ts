@@ -4,13 +4,13 @@ import { signedIn } from './accounts';
 import { Lines } from './lines';
 
 const HEART_BEAT = 15_000;
-/** What may wait in a stream before it counts as abandoned. */
+/** Bytes that may wait in a stream before it counts as abandoned. */
 const MOST_WAITING = 64_000;
 /** The streams of each person's devices, with the address at which the device reaches the service. */
 const streams = new Lines<{ stream: ServerResponse; base: string }>(20, ({ stream }) => void stream.end());
 
 function send(stream: ServerResponse, text: string): void {
-  // Hung up on, but not closed yet: to write there would end the whole service.
+  // The device has hung up, but the stream isn't closed yet: writing to it would end the service.
   if (stream.writableEnded) return;
   if (stream.writableLength > MOST_WAITING) stream.destroy();
   else stream.write(text);
@@ -23,7 +23,7 @@ export function push(user: string, eventFor: (base: string) => { title?: string;
 
 export const isListening = (user: string): boolean => streams.has(user);
 
-/** Ends the person's streams: their sign-in no longer holds. */
+/** Ends the person's streams, because their sign-in has ended. */
 export const hangUp = (user: string): void => streams.end(user);
 
 export function servePush(app: FastifyInstance): void {

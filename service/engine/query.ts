@@ -68,7 +68,7 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
   return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
 }
 
-/** The fields as people search them who may not see what the masks hide: masked values match as a whole or not at all. */
+/** The fields for people who may not see masked values: they match as a whole or not at all. */
 export function wholeOnly(fields: Fields, guesses: Guesses): Fields {
   const sealed = ({ of, fields: inner, ...field }: Field): Field => ({
     ...field,
@@ -79,7 +79,7 @@ export function wholeOnly(fields: Fields, guesses: Guesses): Fields {
   return Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, sealed(field)]));
 }
 
-/** A filter on a masked value would spell it out sign by sign. */
+/** Whether a field is masked and can't be searched: a filter would reveal it character by character. */
 const isSealed = ({ mask, search, of }: Field): boolean => (mask !== undefined && !search) || (of?.mask !== undefined && !of.search);
 
 function dig(value: unknown, names: string[]): unknown {
@@ -243,7 +243,7 @@ export function search<F extends Fields>(
     if (matches(record) && visible(record)) found.push(record);
   }
   const limit = whole(query, '$limit');
-  // `$push`: records that reached the reader by push meanwhile and moved the pages on.
+  // `$push`: the records that reached the reader by push meanwhile, which have moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
   const all = sorted(found, fields, query['$sort'] ?? order, mayGoOn);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };

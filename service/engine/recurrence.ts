@@ -22,7 +22,7 @@ export interface RecurrenceRule {
 export const isHourly = ({ freq }: RecurrenceRule): boolean => freq === HOURS;
 
 const HOUR = 3_600_000;
-/** Days to look through until a rule comes true, or never does: "every 7 days, on Tuesdays" that begins on a Monday. */
+/** Days to look through for the next date. Some rules never come true, such as "every 7 days, on Tuesdays" from a Monday on. */
 const MOST_DAYS = 50 * 366;
 const [YEARS, MONTHS, WEEKS, , HOURS] = [0, 1, 2, 3, 4];
 /** Later moments can't be written as dates: "every billion hours" comes once. */

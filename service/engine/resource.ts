@@ -79,7 +79,7 @@ const MOST_AT_ONCE = 5000;
 /** Of a body that anybody may send: an address and a password. */
 const LARGEST_OF_STRANGERS = 10_000;
 
-/** Answers wait in memory until they have been read. */
+/** Answers that are being read. They wait in memory until then. */
 const answers = new Lines<ServerResponse>(30, (answer) => void answer.destroy());
 
 /** What a call takes of its sender's allowance. */
@@ -102,7 +102,7 @@ export function route(
     ...(rights === 'public' && { bodyLimit: LARGEST_OF_STRANGERS }),
     handler: async (request: FastifyRequest, reply: FastifyReply) => {
       const ctx = new Context(request, reply, rights === 'public' ? undefined : await signedIn(request.headers.authorization));
-      // Who hasn't signed in counts by their address.
+      // People who haven't signed in count by their address.
       const sender = rights === 'public' ? request.ip : ctx.user._id;
       // Many people may share it: who wears out one of these calls leaves them the others.
       if (rights === 'public') spend(`${sender} ${method} ${url}`, 'records', costOf(request.body));
@@ -244,7 +244,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
             if (isClosed?.(former) || (keepRemoved && former['deleted'])) return false;
             if (rights.update && isAllowed(ctx, rights.update, former)) {
               const values = valuesFor(ctx, ctx.body, former);
-              // Where something can't be changed any more, such as the day of a booking, it takes another record.
+              // Some things can't be changed, such as the day of a booking: that takes another record.
               const sent = Object.entries(ctx.cast(collection.fields));
               if (sent.every(([name, value]) => name in values || isDeepStrictEqual(value, former[name]))) {
                 change(ctx, former, values);

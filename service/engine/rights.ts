@@ -10,9 +10,9 @@ export const MANAGERS: readonly Role[] = ['OWNER', 'ADMIN'];
 export const STAFF: readonly Role[] = [...MANAGERS, 'GATEKEEPER'];
 /** Everybody who works for the condo. */
 export const WORKERS: readonly Role[] = [...STAFF, 'JANITOR'];
-/** Those who look after the place itself. */
+/** The people who look after the place itself. */
 export const KEEPERS: readonly Role[] = [...MANAGERS, 'JANITOR'];
-/** Those to whom the condo is more than work. */
+/** The people who live in the condo or run it. */
 export const RESIDENTS: readonly Role[] = [...MANAGERS, 'USER'];
 /** Everybody whom the condo has approved. */
 export const MEMBERS: readonly Role[] = [...WORKERS, 'USER'];
@@ -39,9 +39,9 @@ export function has(user: User, condo: string | undefined, ...roles: Role[]): bo
 /** Whether one of the person's own lists names the condo, be it only as waiting for approval. */
 export const belongs = (user: User, condo: string): boolean => CONDO_LISTS.some((list) => user[list].includes(condo));
 
-/** Whether the condo of the residence has approved the person: who still waits there has no rights of a unit. */
+/** Whether the condo of the residence has approved the person. People who wait for that have no rights of a unit. */
 const isApprovedFor = (user: User, unit: string): boolean => has(user, residences.get(unit)?.condo, ...MEMBERS);
-/** Whether the record is of the unit's present household: those who move in don't read what the people before them have left. */
+/** Whether the record is of the unit's present household. The next one doesn't read what the former has left. */
 const isOfPresent = (user: User, unit: string, { createdAt, createdBy }: Row): boolean =>
   createdBy === user._id || createdAt >= (residences.get(unit)?.since ?? '');
 /** The residences in which the person lives or votes; for a record, those whose people may know of it. */
@@ -67,13 +67,13 @@ export const isAllowed = <R>(ctx: Context, rights: Rights<R>, record: R): boolea
 export const anyone: Right = () => true;
 /** The post in which the person acts in the condo of the path. */
 export const postOf = (ctx: Context): Post | undefined => (Object.keys(POSTS) as Post[]).find((post) => ctx.is(...POSTS[post]));
-/** Whether the record is the person's own. What somebody wrote in a post belongs to those who hold it now. */
+/** Whether the person wrote the record. What somebody wrote in a post belongs to whoever holds the post now. */
 export const wrote = (user: User, { createdBy, createdAs, condo, residence }: Row & { condo?: string; residence?: string }): boolean =>
   createdBy === user._id && (!createdAs || has(user, condo, ...POSTS[createdAs]) || unitsOf(user).includes(residence ?? ''));
 export const author: Right<Row> = ({ user }, record) => wrote(user, record);
 /** The person whose own record it is. */
 export const themself: Right<User> = ({ user }, record) => record._id === user._id;
-/** Whether the person may name the residence as the one that a record is about: only those who work for the condo name that of others. */
+/** Whether the person may name the residence in a record. Only people who work for the condo name those of others. */
 export const speaksFor = ({ user, params }: Context, unit: string | undefined, workers = WORKERS): boolean =>
   unit === undefined || has(user, params['condo'], ...workers) || unitsOf(user).includes(unit);
 /** Those who live or vote in the residence of the path. */

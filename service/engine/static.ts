@@ -6,7 +6,7 @@ import { Failure } from './failure';
 import { typeOf } from './mime';
 import { sendFile } from './send';
 
-/** Screens set styles in place and show pictures they made themselves; scripts come from the build alone. */
+/** The page's security policy. Styles may stand in the page and pictures be made there, but scripts come from the build alone. */
 const policy = (scripts: string[]): string =>
   [
     "default-src 'self'",
@@ -25,10 +25,10 @@ const policy = (scripts: string[]): string =>
     "frame-ancestors 'none'",
   ].join('; ');
 
-/** What the documents that the app opens to be printed do by themselves: they go by the policy of the page. */
+/** The script of the documents that the app opens to be printed, which follow the policy of the page. */
 const PRINT = 'window.print()';
 
-/** The few lines of script that the build itself writes into the page are allowed one by one. */
+/** Adds the few scripts that the build writes into the page, each by its hash. */
 async function policyOf(page: string): Promise<string> {
   const html = await readFile(page, 'utf8').catch(() => '');
   const inline = [...html.matchAll(/<script(?![^>]*\ssrc=)[^>]*>([^]*?)<\/script>|\sonload="([^"]*)"/g)].map(

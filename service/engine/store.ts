@@ -12,7 +12,7 @@ export interface Row {
   readonly updatedAt?: string;
   readonly createdBy?: string;
   readonly updatedBy?: string;
-  /** The post in the condo that the author held then; residents have none. */
+  /** The post that the author held then. Residents have none. */
   readonly createdAs?: Post;
   readonly mark?: string;
 }
@@ -155,7 +155,7 @@ export class Collection<F extends Fields> {
     this.exchange(id, this.records.get(id), record && this.complete(record));
   }
 
-  /** A field that came later than the record, or that a creation leaves out or a change clears, takes its default. Changes what it gets: copies of a million records take time. */
+  /** Gives missing fields their defaults. It changes the given object, because copying a million records takes time. */
   private complete(values: object): RecordOf<F> {
     const record = values as Record<string, unknown>;
     for (const [name, field] of this.defaults) {

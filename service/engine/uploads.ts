@@ -73,7 +73,7 @@ function typeAsNamed(name: string, sent: string | undefined): string {
   return byName ?? (isTyped ? sent.toLowerCase() : 'application/octet-stream');
 }
 
-/** What the file is called, without its path and the signs that turn writing around: they let "…fdp.exe" be read as "…exe.pdf". */
+/** The file's name without its path, and without the characters that reverse writing: they show "…fdp.exe" as "…exe.pdf". */
 function nameOf(sent: string | undefined): string {
   const name = String(sent ?? '')
     .replaceAll('%22', '"')
@@ -101,7 +101,7 @@ async function keep(key: string, name: string, sent: string | undefined): Promis
   return { name, type, format: extensionFor(type) ?? extensionOf(name), size, key, thumbnailKey };
 }
 
-/** What the parser finds wrong with a body is the sender's fault, though it says so without a status. */
+/** Errors of the parser are the sender's fault, but come without a status. */
 async function* wellFormed(parts: AsyncIterable<any>): AsyncIterable<any> {
   try {
     yield* parts;
@@ -177,6 +177,6 @@ export async function serveUploads(app: FastifyInstance): Promise<void> {
 
 export function registerMultipart(app: FastifyInstance): void {
   void app.register(multipart, { limits: { fileSize: LARGEST, files: 50, fields: 50 } });
-  // Whoever still sends a refused upload reads the answer afterwards.
+  // The rest of a refused upload is still read, so that its sender gets the answer.
   app.addHook('onSend', async ({ raw }) => void raw.resume());
 }

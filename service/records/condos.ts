@@ -4,7 +4,7 @@ import { has, MEMBERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 
 const feature = (on = true) => code(['ENABLED', 'DISABLED'], { default: on ? 'ENABLED' : 'DISABLED' });
-/** They stand in headings and on buttons. */
+/** A word for headings and buttons. */
 const word = text({ max: 40 });
 const label = object({ singular: word, plural: word });
 
@@ -53,7 +53,7 @@ export interface Receiver {
   serial?: string;
   name?: string;
 }
-/** Whoever knew the serial could open the door from afar: it's read off the door itself. */
+/** The receivers without their serials: with one, anybody could open the door from afar. */
 const withoutSerials = ({ receivers = [], ...linear }: Hardware): Hardware => ({
   ...linear,
   receivers: (receivers as Receiver[]).map(({ name }) => ({ name })),

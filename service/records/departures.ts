@@ -12,7 +12,7 @@ import { users } from './users';
 
 /* What people have open in a condo or a residence ends when they leave it. */
 
-/** Whom somebody let in who has nothing to do with the condo, or the unit, any more stays outside from now on: nobody else could call it off. */
+/** Calls off the visits that a person has announced, once they have left the condo or the unit: nobody else could. */
 export function callOffVisits(host: string, condo: string | undefined, unit?: string): void {
   if (peopleIn(unit).includes(host)) return;
   const now = new Date().toISOString();
@@ -44,7 +44,7 @@ export function callOffDevices(person: string, unit: string): void {
   }
 }
 
-/** A home that stands empty gives its bookings back: others may want the hall, and the next household begins with none. */
+/** Cancels the bookings of a home that stands empty, so that others can have them. */
 export function callOffBookings(unit: string, host: string): void {
   const { users: people, voter, condo } = residences.get(unit)!;
   if (people.length > 0) return;

@@ -50,7 +50,7 @@ const transactionFields = {
   ...constantFields,
   ...optionalFields,
   labels: texts({ fixed: true }),
-  /** The same for all that were recorded at once. */
+  /** The same value for all transactions that were recorded at once. */
   series: text({ fixed: true, hidden: true }),
 };
 export type FinanceTransaction = RecordOf<typeof transactionFields>;

@@ -11,9 +11,7 @@ import { peopleIn, type Residence, residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
 import { vehicles } from './vehicles';
 
-/*
- * Who belongs to which condo and residence stands on both sides. These are the only places that write it.
- */
+/* Memberships are stored on both sides: with the person, and with the condo or residence. Only this file writes them. */
 
 type CondoList = (typeof CONDO_LISTS)[number];
 

@@ -30,7 +30,7 @@ interface Schedule {
   alertedOf?: string;
 }
 
-/** Records are never changed in place: what follows from one is worked out once. */
+/** Works something out once for each record, which holds because records are never changed in place. */
 function remembered<T>(work: (action: Schedule) => T): (action: Schedule) => T {
   const known = new WeakMap<Schedule, T>();
   return (action) => {

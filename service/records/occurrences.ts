@@ -77,7 +77,7 @@ export function isVoting({
   votingFrom?: string;
   votingUntil?: string;
 }): boolean {
-  // Each query asks it of each post: only for polls it's worth a look at the clock.
+  // Each query asks this of each post, and the clock is slow: only polls need it.
   if (type !== 'VOTING') return false;
   const now = new Date().toISOString();
   return votingFrom <= now && now <= votingUntil;

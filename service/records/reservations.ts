@@ -70,7 +70,7 @@ export const reservations = new Collection('reservations', fields, {
   },
 });
 
-/** The bookings of the day stand open at the gate, and with whoever hands the areas over. */
+/** Updates the lists of the day's bookings, which stand open at the gate and with the janitors. */
 export function announceBookings(condo: string): void {
   void announceChange(peopleOf(condo, ...WORKERS), { type: 'RESERVATIONS-CHANGED' });
 }

@@ -3,7 +3,7 @@ import { has, MEMBERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { residences } from './residences';
 
-/** A part of a person's name. It stands in everybody's lists: a page of it would bury the others. */
+/** A part of a person's name. It stands in everybody's lists, where a long one would bury the others. */
 export const nameOfPerson = () => text({ max: 100 });
 
 /** `pictures`: whether readers of the masked number see the document's pictures. */
@@ -97,7 +97,7 @@ export function signedInAs(user: User): User {
   return view;
 }
 
-/** Kept by record, which never changes: a search asks for the homes of everybody. */
+/** The condos of each record, worked out once: a search asks for those of everybody. */
 const homes = new WeakMap<User, string[]>();
 
 /** The condos of a person who has entered them all, and is tied to no other; whoever shares them knows the person whole. */

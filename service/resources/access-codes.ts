@@ -16,7 +16,7 @@ import { noCodes, opensDoors } from './household';
 import { letIn, receiversOf } from './qr-codes';
 import { letVisitorIn, visitorCodes } from './visitor-keys';
 
-/** Codes of one person that wait to be used; the oldest give way. */
+/** The most codes of one person that wait to be used. A further one replaces the oldest. */
 const MOST = 10;
 
 const fields = { condo: ref('condos'), user: ref('users'), code: text(), until: date(), credits: number() };

@@ -50,7 +50,7 @@ function inside(passages: Iterable<Access>): Access[] {
   return [...last.values()].filter(({ outDate }) => !outDate);
 }
 
-/** Two gates of a condo see whom the other one has let in. */
+/** Updates the open lists of the condo's other gates. */
 export function announceAccess({ condo }: Pick<Context, 'condo'>): void {
   void announceChange(peopleOf(condo._id, ...STAFF), { type: 'ACCESSES-CHANGED' });
 }
@@ -64,7 +64,7 @@ export function serveAccesses(app: FastifyInstance): void {
     rights: { list: MEMBERS, create: STAFF, update: STAFF, remove: MANAGERS },
     order: '-createdAt',
     check: (ctx, values, stored) => {
-      // It is sent under another name than it is read.
+      // The app sends the place under another name than it reads it by.
       if (ctx.body['local']) values.place = ctx.text('local');
       const access = { ...stored, ...values };
       if (!personOf(access)) throw badRequest('An access needs a person');

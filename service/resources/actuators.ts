@@ -28,7 +28,7 @@ export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: st
   return hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause });
 }
 
-/** No gate stands behind the service: what it fired can be read here. */
+/** Shows what the service has opened: no real gate stands behind it. */
 export function serveFirings(app: FastifyInstance): void {
   const newestFirst = () =>
     hardwareEvents

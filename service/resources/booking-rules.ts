@@ -10,13 +10,13 @@ import { residences } from '../records/residences';
 const HALF_DAY = 12 * 3600_000;
 const MONTH = 61 * HALF_DAY;
 
-/** The phone may show the area as it was before its rules were changed. */
+/** A refusal by rules that the phone may not know yet. */
 const closed = (why: string): Failure => badRequest(`RESERVATION_PERIOD_CLOSED: ${why}`);
 
 /** The hours that a booking asks for: a period of the area, on a day that its rules leave open. */
 function hoursOf({ periods, params = {} }: ReservationLocal, { date, period: id }: Partial<Reservation>, now: number) {
   if (!date) throw badRequest('A booking needs a day');
-  // The phone sends its own midnight: half a day later it's that day everywhere.
+  // The phone sends its own midnight. Half a day later, it's that date in every time zone.
   const day = new Date(Date.parse(date) + HALF_DAY).toISOString().slice(0, 10);
   const period = periods.find(({ _id, weekDay }) => _id === id && weekDay === new Date(day).getUTCDay());
   if (!period) throw closed('the area has no such period on that day');

@@ -39,7 +39,7 @@ function tell(event: string, room: Chat, dataFor: (reader: Reader) => object): v
   );
 }
 
-/** What one at the gate has read or answered is settled for the others there, and on each of the resident's devices. */
+/** Marks the notifications of a room as read for all people at the gate, or on all devices of the resident. */
 function settle(room: Chat, asResident: boolean): void {
   const side = asResident ? [room.user!] : peopleOf(room.condo!, ...STAFF);
   for (const id of side) markRead(id, ({ chatRoom }) => chatRoom === room._id, room._id);

@@ -67,7 +67,7 @@ export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, e
   keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
 }
 
-/** The panel stands open at the gate all day: what a colleague lends is gone from it at once. */
+/** Updates the open panels: what a colleague lends is gone from them at once. */
 function announce({ condo }: Context): void {
   void announceChange(peopleOf(condo._id, ...STAFF), { type: 'KEYS-CHANGED' });
 }

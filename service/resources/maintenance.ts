@@ -66,7 +66,7 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
   return [...new Set([...missed, next, ...(coming ? [coming] : [])])];
 }
 
-/** Its lists stand open on several phones: what one changes follows on all. */
+/** Updates the open lists on other phones. */
 function announce({ condo }: Context): void {
   void announceChange(peopleOf(condo._id, ...KEEPERS), { type: 'MAINTENANCE-CHANGED' });
 }

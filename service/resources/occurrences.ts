@@ -22,7 +22,7 @@ import { checkLiberation } from './liberations';
 import { checkSwitch, may, mayAddress, mayCreate, mayUpdate } from './occurrence-rights';
 import { vote } from './polls';
 
-/** Signs of a description; notices, which only managers write, may be longer. */
+/** Characters of a description. Notices may be longer, because only managers write them. */
 const LONGEST_REPORT = 10_000;
 
 /** Numbers of a month count up from one, for each condo. */

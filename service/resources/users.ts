@@ -35,7 +35,7 @@ function password(ctx: Context, name = 'password'): Promise<string> {
 
 function byEmail(ctx: Context): User {
   const user = users.one({ email: ctx.params['email']!.trim().toLowerCase() });
-  // The app knows this very text.
+  // The app knows this text.
   if (!user) throw new Failure(404, 'User not found');
   return user;
 }

@@ -29,9 +29,9 @@ import { RoleWatch } from './services/role-watch';
 import { SessionService } from './core/session.service';
 import { UserService } from './services/user.service';
 
-/** The first page has the connection and the processor to itself until it has been looked at. */
+/** Milliseconds in which the first page has the connection and the processor to itself. */
 const OVERLAYS_PAUSE = 1000;
-/** Between the tries to sign in again, for as long as the service can't be reached. */
+/** Milliseconds between the tries to sign in while the service can't be reached. */
 const FIRST_PAUSE = 2000;
 const LONGEST_PAUSE = 30_000;
 
@@ -82,7 +82,7 @@ export class App {
         onOpened: (notification) => void this.openNotification(notification),
         onResumed: (wasLong) => this.push.catchUp(wasLong),
         onRefused: () => void this.entrance.endSession(),
-        // Nobody is taken out of a conversation into another one.
+        // A notification mustn't take people out of a conversation into another one.
         canOpen: ({ additionalData = {} }) =>
           additionalData['condo'] !== this.session.user?.defaultCondo?._id || (!!this.actionOf(additionalData) && !this.push.openChatRoom),
         isOnScreen: ({ additionalData = {} }) => this.push.isOnScreen(additionalData),
@@ -94,7 +94,7 @@ export class App {
     this.roleWatch.start();
     this.alarm.start();
     const activationKey = keyInAddress('activationKey');
-    // It stays until it's used: whoever reloads the page goes on there.
+    // The key stays in the address until it is used: after a reload, the person goes on there.
     const invitation = keyInAddress('invitation');
     if (activationKey !== null) {
       clearKeys();
@@ -114,7 +114,7 @@ export class App {
     }, OVERLAYS_PAUSE);
   }
 
-  /** A device that can't tell has been here before: its owner gets the login page. */
+  /** Whether the app was never opened on this device. Where that can't be told, people get the login page. */
   private async isFirstAccess(): Promise<boolean> {
     return this.session.loadNotFirstAccess().then(
       (notFirstAccess) => !notFirstAccess,
@@ -157,7 +157,7 @@ export class App {
     return !!(this.session.authorizationHeader || this.session.token);
   }
 
-  /** Nothing while the service can't be reached. */
+  /** The signed-in person, or nothing while the service can't be reached. */
   private async readUser(): Promise<User | undefined> {
     try {
       const user = await answerOf(this.users.getMe());
@@ -172,7 +172,7 @@ export class App {
     }
   }
 
-  /** Whoever starts the app without a line is in as soon as it's back, unless they type another sign-in meanwhile. */
+  /** Signs in as soon as the connection is back, unless the person types another sign-in meanwhile. */
   private async keepTrying(): Promise<void> {
     const isWaiting = async () => this.hasSignIn && (await this.navigation.isActive('LoginPage')) && !hasUnsavedText();
     for (let pause = FIRST_PAUSE; await isWaiting(); pause = Math.min(pause * 2, LONGEST_PAUSE)) {

@@ -16,7 +16,7 @@ import { defineCustomElement } from '@ionic/core/components/ion-icon.js';
 const returns = signal(0);
 addEventListener('online', () => returns.update((count) => count + 1));
 
-/** The names of icons that didn't come while the line was down. The framework asks once for each address: they need another one. */
+/** Icons that failed to load while the phone was offline. The framework asks once for each address, so they need another one. */
 const missed = new Set<string>();
 const newAddress = (name?: string | null): string | undefined => (name && missed.has(name) ? `svg/${name}.svg?${returns()}` : undefined);
 

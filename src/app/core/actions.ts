@@ -8,7 +8,7 @@ import { Change, onEvent } from './events';
 import { topPage } from './overlays';
 
 export interface Failure {
-  /** "" for an alert without one. */
+  /** The title, or "" for an alert without one. */
   title?: string;
   subTitle?: string;
   message?: string;
@@ -16,9 +16,8 @@ export interface Failure {
 }
 
 export interface Action<T> {
-  /** Asked before anything happens. */
   confirm?: Question;
-  /** Text of the overlay that covers the screen meanwhile, "" for a spinner alone; without one the screen shows the progress itself. */
+  /** The text of the overlay that covers the screen, or "" for a spinner alone. Without it, the page shows the progress itself. */
   loading?: string;
   request: () => Observable<T>;
   /** Milliseconds; 0 waits for ever. */
@@ -27,9 +26,9 @@ export interface Action<T> {
   success?: string | ((result: T) => string);
   successDuration?: number;
   /**
-   * What is said of a failure: a text in a toast, or an alert, in which the error's own texts go first and these stand in
-   * where it has none. A function decides for itself; nothing from it means that all is said. `false` says nothing.
-   * Where no second try helps, the error's own words stand in place of all these.
+   * What to say after a failure: a text for a toast, or an alert, in which the error's own texts come first. A function
+   * chooses by the error, and may return nothing when all is said. `false` says nothing. An error that no second try
+   * can mend always speaks for itself.
    */
   failure?: string | Failure | false | ((error: AppError) => string | Failure | void);
   failureDuration?: number;
@@ -113,7 +112,7 @@ export class Actions {
   }
 }
 
-/** For whatever shows records: reads them again when an action has shown that they are out of date, see `recordsOutdated`. */
+/** Reads records again whenever `recordsOutdated` emits. */
 export function refreshAfterLateActions(refresh: () => void): void {
   inject(Actions).recordsOutdated.pipe(takeUntilDestroyed()).subscribe(refresh);
 }

@@ -5,14 +5,14 @@ import { BackButton } from './back-button';
 import { PageName, pageAt, segmentOf } from './page-table';
 import { SessionService } from './session.service';
 
-/** What the browser keeps of a page: how many lie below it, the names of all in the address, its own last, and whose condo they show. */
+/** What the browser's history keeps for a page: how many pages lie below it, their names in the address, and the condo that they show. */
 interface Entry {
   depth: number;
   segments: string[];
   condo?: string;
 }
 
-/** Milliseconds in which the browser reports a move, and in which moves that overtook each other end. */
+/** Milliseconds in which the browser reports a move, and in which several moves at once come to an end. */
 const LONGEST_MOVE = 1000;
 const REST = 100;
 
@@ -36,7 +36,7 @@ function entryOf(depth: number, stack: string[], condo?: string): [Entry, string
 /** The key that the link of an e-mail has brought. */
 export const keyInAddress = (name: 'activationKey' | 'invitation'): string | null => new URLSearchParams(location.search).get(name);
 
-/** A key that has been taken up is neither shared nor kept in the history. */
+/** Removes a used key from the address, so that it is neither shared nor kept in the history. */
 export const clearKeys = (): void => history.replaceState(history.state, '', location.pathname + location.hash);
 
 /**
@@ -65,7 +65,7 @@ export class Address {
     }
     nav.addEventListener('ionNavDidChange', () => void this.follow());
     addEventListener('popstate', () => void this.travel());
-    // Browsers pass over entries that were made before the first touch.
+    // Browsers skip history entries that were made before the first touch.
     const touch = () => {
       this.isTouched = true;
       void this.follow();
@@ -95,7 +95,7 @@ export class Address {
     return (await Promise.all(pages)).map((page) => segmentOf(page?.component));
   }
 
-  /** Back is the phone's back button, and the pages decide what it does: until then the browser stays where it was. */
+  /** Treats the browser's Back like the phone's back button. The browser returns to where it was until the pages have decided. */
   private async travel(): Promise<void> {
     if (this.isMoving) {
       return;

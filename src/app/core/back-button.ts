@@ -7,14 +7,14 @@ import { openOverlays } from './overlays';
 const EXIT_PAUSE = 2000;
 
 /**
- * One handler for the whole app: closes what lies on top, else goes back a page, else calls off the page that is still
- * coming, else leaves on a second press.
+ * The app's one handler of the back button. It closes what lies on top, else goes back a page, else calls off a page
+ * that is still loading, else leaves the app on a second press.
  */
 @Injectable({ providedIn: 'root' })
 export class BackButton {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
-  /** What a page shows in full size for a while: it becomes small again before the page closes. */
+  /** Parts of a page that are shown in full size. They become small again before the page closes. */
   private readonly enlarged = new Set<() => void>();
   private wantToLeaveApp = false;
   private last = Promise.resolve();
@@ -29,7 +29,7 @@ export class BackButton {
     return () => void this.enlarged.delete(shrink);
   }
 
-  /** A second press finds what the first one has left: two at once would close the same thing twice. */
+  /** Handles one press after the other: two at once would close the same thing twice. */
   press(): Promise<void> {
     return (this.last = this.last.then(() => this.goBack()).catch(() => undefined));
   }

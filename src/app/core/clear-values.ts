@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { answerOf } from './actions';
 
-/** The clear value of a field that came masked. Where it can't be had, the masked one stays, and nothing is said. */
+/** The clear value of a masked field. If it can't be read, the masked one stays, without a message. */
 export function clearValueOf<T>(request: Observable<{ data: T }>): Promise<T | undefined> {
   return answerOf(request).then(
     ({ data }) => data,
@@ -23,7 +23,7 @@ export class RevealedFields<Field extends string> {
     return clearValueOf(request);
   }
 
-  /** It can be asked for again. */
+  /** Lets the clear value be asked for again. */
   forget(field: Field): void {
     this.fields.update((fields) => fields.filter((other) => other !== field));
   }

@@ -8,14 +8,14 @@ import dayjs from '@app/util/dayjs';
 
 @Injectable({ providedIn: 'root' })
 class Clock {
-  /** A phone that slept has missed its minutes. */
+  /** The time in milliseconds. It is also renewed when the phone wakes up, because timers sleep with it. */
   readonly now = toSignal(merge(interval(60_000), woken).pipe(map(() => Date.now())), { initialValue: Date.now() });
 }
 
-/** The time, to the minute, for what a page says of it: at a gate, one stands open all day. */
+/** The time to the minute, for pages that stand open all day. */
 export const injectNow = (): Signal<number> => inject(Clock).now;
 
-/** The present day as forms hold it, also on a page that has stood open since yesterday. */
+/** Today as forms hold it. It goes on at midnight. */
 export function injectToday(): Signal<string> {
   const now = injectNow();
   return computed(() => dayjs(now()).format(DAY));
@@ -38,7 +38,7 @@ export function onNewDay(react: (today: string, former: string) => void): void {
   });
 }
 
-/** Days that stand at today go on with it, until somebody picks others. */
+/** Moves fields that show today on at midnight, unless somebody has picked another day. */
 export function followToday(...days: FormControl<string>[]): void {
   onNewDay((today, former) => days.filter(({ value }) => value === former).forEach((day) => day.setValue(today)));
 }

@@ -16,12 +16,12 @@ export interface AlertOptions {
   title?: string;
   subTitle?: string;
   message?: string;
-  /** A text alone is a button that only closes. */
+  /** The buttons. A text alone is one that only closes. */
   buttons?: (string | DialogButton)[];
 }
 
 export interface Question extends Omit<AlertOptions, 'buttons'> {
-  /** False leaves one button, for what is only announced: it can still be closed another way. */
+  /** The text for "no". `false` leaves one button, for a mere announcement. */
   no?: string | false;
   yes?: string;
   destructive?: boolean;
@@ -32,7 +32,7 @@ interface Prompt {
   message?: string;
   cancel?: string;
   submit: string;
-  /** What has to be typed before `submit` can be tapped. Keyboards begin with a capital and end with a blank. */
+  /** A phrase that has to be typed before `submit` can be tapped. Its first capital and a blank at its end don't matter. */
   phrase?: string;
 }
 
@@ -50,11 +50,11 @@ export interface SheetButton extends DialogButton {
 interface Loading {
   /** Shows another text. */
   say(message: string): void;
-  /** Does no harm when the back button has closed the overlay already. */
+  /** Closes the overlay. It may have been closed already. */
   dismiss(): Promise<void>;
 }
 
-/** The drawings themselves: what failed may have failed because nothing can be loaded. */
+/** Drawings in the code, not files: an icon that tells of a lost connection couldn't be loaded. */
 const TOAST_ICONS = { success: checkmarkCircle, failure: alertCircle };
 
 /** Alerts, toasts, action sheets and loading overlays. Their texts are always plain text. */
@@ -65,7 +65,7 @@ export class Dialogs {
   private readonly loadings = injectOverlay(OVERLAYS.loadings);
   private readonly toasts = injectOverlay(OVERLAYS.toasts);
 
-  /** Yields when the alert is on screen. */
+  /** Resolves when the alert is on screen. */
   async alert(options: AlertOptions): Promise<void> {
     const { title, subTitle, message, buttons = ['Ok'] } = options;
     let chosen: DialogButton | undefined;
@@ -82,8 +82,8 @@ export class Dialogs {
   }
 
   /**
-   * A call for help: red, with a siren, and not closed by a tap beside it. Yields when the person has seen it, or with
-   * true once it was `answered` elsewhere.
+   * A call for help: red, with a siren, and not closed by a tap beside it. It resolves when the person has seen it, or
+   * with true when it was `answered` elsewhere.
    */
   async alarm({ title, subTitle, message }: Omit<AlertOptions, 'buttons'>, answered: Promise<void>): Promise<boolean> {
     const alert = await this.alerts.create({
@@ -168,7 +168,7 @@ export class Dialogs {
     message?: string;
     choices: readonly { value: T; label: string }[];
     submit: string;
-    /** Said in passing when nothing was chosen: the question stays open. */
+    /** The toast when nothing was chosen. The question stays open. */
     missing: string;
   }): Promise<T | undefined> {
     const { title, message, choices, submit, missing } = options;
@@ -208,7 +208,7 @@ export class Dialogs {
       position: 'bottom',
       icon: kind && TOAST_ICONS[kind],
     });
-    // Only now: above the footer of a page that has closed meanwhile, the toast would be out of sight.
+    // The footer is looked up last: the page may have closed meanwhile.
     const footer = footerOnTop();
     toast.positionAnchor = footer;
     toast.cssClass = [kind ?? '', footer ? '' : 'above-button', closeButton ? '' : 'passing'];
@@ -246,7 +246,7 @@ export class Dialogs {
         await loading.present();
         return loading;
       },
-      // Its code may not come on a bad line: what people wait for goes on all the same.
+      // The overlay's code may fail to load on a bad line. The action goes on without it.
       () => undefined,
     );
     return {

@@ -1,13 +1,13 @@
-/** Milliseconds, and pixels, between two taps of a row. */
+/** Milliseconds and pixels between taps that belong together. */
 const PAUSE = 500;
-/** Whoever goes back by several pages taps quickly on one spot, and means each of them. */
+/** A shorter pause for going back: people who go back several pages tap quickly, and mean each tap. */
 const PAUSE_GOING_BACK = 250;
 const WAY = 40;
 const PLACES = '.ion-page, ion-modal, ion-popover, ion-alert, ion-action-sheet';
 
 /**
- * Quick taps on one spot are meant for what lay there at first. Where the first of them closes a page, the button that
- * comes to light under the finger would get the others: "Criar" below "Selecionar".
+ * Ignores further quick taps on the same spot. When the first one closes a page, the others would hit the button that
+ * comes to light below: "Criar" below "Selecionar".
  */
 export function ignoreSecondTaps(): void {
   let first: { time: number; x: number; y: number; place: Element | null } | undefined;

@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
-/** What stands open on several phones, and follows what others make, change or remove. */
+/** Records whose open lists follow what others create, change or remove. */
 export const CHANGES = [
   'ACCESS-CODES-CHANGED',
   'ACCESSES-CHANGED',
@@ -47,7 +47,7 @@ export class Events {
   }
 }
 
-/** Calls back for each event of the topic while the page stands whose fields this is called among. */
+/** Calls back for each event of the topic, for as long as the page exists. To be called among its fields. */
 export function onEvent<T extends keyof Topics>(topic: T, react: (data: Topics[T]) => void): void {
   inject(Events).on(topic).pipe(takeUntilDestroyed()).subscribe(react);
 }

@@ -18,7 +18,7 @@ export class GrowingList<T> {
   readonly shown = computed(() => this.all().slice(0, this.count()));
   readonly hasMore = computed(() => this.shown().length < this.all().length);
 
-  /** @param first how many there are at first; another number, such as that of a search, begins anew */
+  /** @param first the number of rows at first. A change of it, as by a search, starts over */
   constructor(
     private readonly all: Signal<readonly T[]>,
     private readonly first: () => number = () => ROWS,

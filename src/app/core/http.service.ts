@@ -18,7 +18,7 @@ import { SessionService } from './session.service';
 export interface GetOptions {
   headers?: HttpHeaders;
   params?: HttpParams;
-  /** The caller encoded the URL already, typed text in it included: it goes out as given. */
+  /** The URL is encoded already, with any typed text in it, and goes out as it is. */
   encoded?: boolean;
 }
 
@@ -31,7 +31,7 @@ export interface CapturedFile {
 
 export type UploadInput = string | CapturedFile | (string | CapturedFile)[];
 
-/** The one door to the REST service: adds the credentials and turns each failure into an `AppError`. */
+/** The only client of the REST service. It adds the credentials and turns each failure into an `AppError`. */
 @Injectable({ providedIn: 'root' })
 export class HttpService {
   private readonly http = inject(HttpClient);
@@ -91,7 +91,7 @@ export class HttpService {
    * Changes a record by what `changesOf` found, and by what an earlier call has named in vain. Lists and groups of values only
    * go whole: there the same is changed in what the record holds by now, and once more when somebody was faster.
    *
-   * @param readUrl where the record is read, if not where it's written
+   * @param readUrl the address to read the record from, if not `url`
    */
   update<T>(url: string, changes: object, readUrl = url): Observable<T> {
     return defer(() => {
@@ -131,14 +131,14 @@ export class HttpService {
     return this.http.delete<T>(url, { headers: this.createAuthorizationHeader(headers) }).pipe(catchError(this.handleError));
   }
 
-  /** Takes a record away. One that is gone is no failure: somebody else was faster, or the answer to the first try got lost. */
+  /** Removes a record. It is no failure if the record is gone already: somebody else was faster, or an answer got lost. */
   remove(recordUrl: string): Observable<unknown> {
     return this.http
       .delete(recordUrl, { headers: this.createAuthorizationHeader() })
       .pipe(catchError((failure: HttpErrorResponse) => (failure.status === 404 ? of(undefined) : this.handleError(failure))));
   }
 
-  /** Starts at once, or as soon as the file is ready; whoever stops listening stops it. */
+  /** Uploads a file as soon as it is ready. To unsubscribe stops it. */
   uploadFile(
     file: UploadInput | Promise<UploadInput>,
     onProgress?: (event: ProgressEvent) => void,

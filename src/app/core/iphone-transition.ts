@@ -1,8 +1,8 @@
 import { type Animation, createAnimation, iosTransitionAnimation } from '@ionic/core/components';
 
 /**
- * The framework's own transition only moves a bar that lies right below its page: ours, in its component, would stand
- * still over the next page until that has come, and then jump away.
+ * Fades the bar of the page that is left. The framework moves only bars right below the page: ours is in a component,
+ * and would stand still until the next page has come.
  */
 export function iphoneTransition(nav: HTMLElement, pages: Parameters<typeof iosTransitionAnimation>[1]): Animation {
   const transition = iosTransitionAnimation(nav, pages);

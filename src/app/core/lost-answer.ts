@@ -2,10 +2,10 @@ import { catchError, map, Observable, of } from 'rxjs';
 import { withTimeout } from './actions';
 
 /**
- * A change whose answer may get lost. Before it counts as failed, `find` reads what the service has made of it; it
- * yields nothing where the change hasn't arrived. The caller leaves the time-out to this (`timeout: 0`).
+ * Protects a change whose answer may get lost. Before it counts as failed, `find` reads what the service has made of
+ * it, or nothing if the change hasn't arrived. The caller sets no time-out of its own (`timeout: 0`).
  *
- * @param milliseconds of the change; 0 waits for ever
+ * @param milliseconds the time-out of the change; 0 waits for ever
  */
 export function orFound<T>(change: Observable<T>, find: () => Observable<T | undefined>, milliseconds?: number): Observable<T> {
   return withTimeout(change, milliseconds).pipe(

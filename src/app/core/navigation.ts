@@ -10,12 +10,15 @@ interface ModalLook {
   cssClass?: string;
 }
 
-/** A page on its way to the screen. Going back can't call off a new first page: there's nothing behind it. */
+/** A page that is loading. Going back cancels it, unless it is a new first page, below which there is nothing. */
 interface Opening {
   as: 'root' | 'page' | 'overlay';
 }
 
-/** Milliseconds: a page can't be touched before it stands still, and the gate has a queue. On iOS pages slide in at their own pace. */
+/**
+ * Milliseconds in which a page comes in. They are few because a moving page can't be touched, and the gate has a queue.
+ * iPhones keep their own pace.
+ */
 const ENTRANCE = 150;
 
 /**
@@ -38,33 +41,30 @@ export class Navigation {
     nav.addEventListener('ionNavDidChange', forgetCursor);
     nav.addEventListener('ionNavDidChange', () => announcePage(nav));
     if (getMode() === 'ios') {
-      // The first page comes without it, and needs the line for itself.
+      // The first page comes without this code, and needs the line for itself.
       nav.addEventListener('ionNavDidChange', () => void slideLikeIphones(nav), { once: true });
     }
     nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.callOff());
   }
 
-  /** Yields once the page is shown. */
+  /** Resolves once the page is shown. */
   async setRoot<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<void> {
     await this.open(name, (component) => this.nav.setRoot(component as never, params as never), { as: 'root' });
   }
 
-  /** Says whether it opened the page. */
+  /** Resolves with whether the page was opened. */
   push<N extends PageName>(name: N, ...[params]: PageArguments<N>): Promise<boolean> {
     return this.pushWith(name, () => params);
   }
 
-  /** Pushes a page that answers, and yields what it closes with; whoever goes back from it answers nothing. */
+  /** Opens a page and resolves with what it closes with, or with nothing when the person goes back. */
   async ask<N extends PageName>(name: N, ...params: PageArguments<N>): Promise<PageResult<N> | undefined> {
-    // What stands on top otherwise answers somebody else.
+    // Another page may have come on top, which answers somebody else.
     const page = (await this.push(name, ...params)) && (await this.nav.getActive())?.element;
     return page ? new Promise((resolve) => this.openers.set(page, resolve as (result: unknown) => void)) : undefined;
   }
 
-  /**
-   * Opens the page of a tile, an entry or a notification, which may be any: it gets those of the parameters that it
-   * knows.
-   */
+  /** Opens any page, as a tile or a notification does, with those of the parameters that it knows. */
   async pushByName(name: PageName, params: object = {}): Promise<void> {
     await this.pushWith(name, (component) => {
       const inputs = reflectComponentType(component)?.inputs.map(({ templateName }) => templateName);
@@ -83,14 +83,14 @@ export class Navigation {
     await this.nav.pop();
   }
 
-  /** Whoever goes back doesn't want the page any more that is still coming. Says whether there was one. */
+  /** Cancels pages that are still loading, as when the person goes back. Returns whether there were any. */
   callOff(kinds: Opening['as'][] = ['page', 'overlay']): boolean {
     const unwanted = [...this.opening].filter(([, { as }]) => kinds.includes(as));
     unwanted.forEach(([name]) => this.opening.delete(name));
     return unwanted.length > 0;
   }
 
-  /** Leaves the first page alone on the screen: whatever stands over it closes too. Two ways home at once are one. */
+  /** Goes back to the first page and closes everything above it. Two calls at once are one. */
   popToRoot(): Promise<void> {
     this.wayHome ??= this.closeAllButRoot().finally(() => (this.wayHome = undefined));
     return this.wayHome;
@@ -143,7 +143,7 @@ export class Navigation {
       await overlay.dismiss(result);
       return;
     }
-    // On its way out it still stands there: a second tap would close the page below it.
+    // A page that is closing is still there: a second tap would close the one below it.
     if (this.closing.has(element)) {
       return;
     }
@@ -173,7 +173,7 @@ export class Navigation {
     return (await overlay?.onDidDismiss<PageResult<N>>())?.data;
   }
 
-  /** A second tap on the same thing while its page is still coming opens nothing twice. */
+  /** Opens a page once, however often the same thing is tapped while it is loading. */
   private async open<T>(
     name: PageName,
     show: (component: Type<unknown>) => Promise<T>,
@@ -183,7 +183,7 @@ export class Navigation {
       return undefined;
     }
     if (opening.as === 'page') {
-      // Whoever taps something else while a page is long in coming wants that one.
+      // A tap on something else replaces a page that takes long to load.
       this.callOff(['page']);
     }
     this.opening.set(name, opening);
@@ -199,7 +199,7 @@ export class Navigation {
   }
 
   private async load(name: PageName): Promise<Type<unknown> | undefined> {
-    // On a slow line the tap seems lost otherwise.
+    // On a slow line, people would think that the tap was lost.
     const waiting = setTimeout(() => document.body.classList.add('opens-page'), 300);
     try {
       return await loadPage(name);
@@ -221,8 +221,8 @@ export class Navigation {
 }
 
 /**
- * The last cursor lies hidden on the page below: the browser would look for it through all rows of the shown page, in
- * each frame. Whoever is typing by now keeps theirs.
+ * Removes the last cursor from the hidden page below: in each frame, the browser would search all rows of the shown
+ * page for it. A field in use keeps its cursor.
  */
 function forgetCursor(): void {
   const field = document.activeElement?.closest('input, textarea, [contenteditable]');
@@ -235,7 +235,7 @@ async function slideLikeIphones(nav: HTMLIonNavElement): Promise<void> {
   nav.animation = (await import('./iphone-transition')).iphoneTransition;
 }
 
-/** Screen readers read out what has the focus; a tap that opened the page has left it on nothing. */
+/** Gives the new page the focus, so that screen readers read it out. */
 function announcePage(nav: HTMLIonNavElement): void {
   const page = [...nav.querySelectorAll(':scope > .ion-page:not(.ion-page-hidden)')].at(-1);
   if (page && !page.contains(document.activeElement)) {
@@ -243,7 +243,7 @@ function announcePage(nav: HTMLIonNavElement): void {
   }
 }
 
-/** A page's own handle: the same page may stand on the stack or in a modal, and closes the same way. */
+/** A page's handle on itself. It closes the same way on the stack and in a modal. */
 export interface Page<Result> {
   close(result?: Result): Promise<void>;
 }

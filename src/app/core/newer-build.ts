@@ -1,6 +1,6 @@
 /**
- * Says whether the service has been given another build of the app meanwhile. The files of the former one are gone then:
- * whoever still has it open can't load further pages.
+ * Whether the service has a newer build of the app by now. The files of the former one are gone then, so that an open
+ * app can't load further pages.
  */
 export async function hasNewerBuild(): Promise<boolean> {
   const start = document.querySelector('script[type="module"][src]')?.getAttribute('src');

@@ -1,20 +1,20 @@
 import { randomHex } from '@app/util/random';
 
 /**
- * Marks the calls with which a form or a conversation creates something. Whoever sends the same again, because the answer
- * got lost, means the same record: the service knows it by its mark.
+ * Marks the calls with which a form or a conversation creates something. When an answer got lost and the same is sent
+ * again, the service knows the record by its mark.
  */
 export class Once {
-  /** Of the calls that nobody has answered yet: any of them may have arrived. */
+  /** The marks of calls without an answer: any of them may have arrived. */
   private open: string[] = [];
   /** The fields that those have named. */
   private readonly named = new Set<string>();
   private readonly marks = new Map<string, { mark: string; end: number }>();
 
-  /** @param life milliseconds after which the same again is meant anew; for ever without it */
+  /** @param life milliseconds after which the same body means something new; without it, never */
   constructor(private readonly life = Infinity) {}
 
-  /** Stands behind the address of the call. */
+  /** The query for the address of a call. */
   queryFor(body: object): string {
     const text = JSON.stringify(body);
     const known = this.marks.get(text);
@@ -23,7 +23,7 @@ export class Once {
     return `?once=${call.mark}`;
   }
 
-  /** The same for a form, which means the same record also when it was changed before it was sent again. */
+  /** The query for a form, which means the same record even if it was changed before it is sent again. */
   queryForForm(body: object): string {
     const query = this.queryFor(body);
     const mark = query.slice(query.indexOf('=') + 1);
@@ -45,7 +45,7 @@ export class Once {
     this.named.clear();
   }
 
-  /** Where one can go on after an answer: the same again is another record. */
+  /** Notes an answer after which one can go on: the same body is another record from now on. */
   answered(body: object): void {
     this.marks.delete(JSON.stringify(body));
   }

@@ -1,6 +1,6 @@
 import { EnvironmentInjector, inject, runInInjectionContext, Type } from '@angular/core';
 
-// The overlays are a quarter of the framework's code, and the first page shows none.
+// Overlays are a quarter of the framework's code, and the first page shows none: they are loaded later.
 export const OVERLAYS = {
   alerts: () => import('@ionic/angular/alert-controller').then((m) => m.AlertController),
   loadings: () => import('@ionic/angular/loading-controller').then((m) => m.LoadingController),
@@ -10,14 +10,14 @@ export const OVERLAYS = {
   toasts: () => import('@ionic/angular/toast-controller').then((m) => m.ToastController),
 };
 
-/** Fetches them once the first page stands: an alert about a lost connection can't wait for it. */
+/** Loads the overlays once the first page is shown: the alert about a lost connection couldn't be loaded then. */
 export function preloadOverlays(): void {
   Promise.all(Object.values(OVERLAYS).map((load) => load())).catch(() => undefined);
 }
 
 const OVER_PAGE = 'ion-loading, ion-modal, ion-alert, ion-action-sheet, ion-popover, ion-picker-legacy';
 
-/** What stands over the page, the topmost last. Toasts don't count unless asked for: they get in nobody's way. */
+/** Everything that lies over the page, the topmost last. Toasts get in nobody's way, and count only when asked for. */
 export function openOverlays(kinds = OVER_PAGE): HTMLIonModalElement[] {
   return [...document.querySelectorAll<HTMLIonModalElement & { presented?: boolean }>(kinds)].filter(({ presented }) => presented);
 }
@@ -35,7 +35,7 @@ export function injectOverlay<Controller extends { create(options: never): Promi
   return { create: (options: never) => (isInTheWay ? shieldUntil(create(options)) : create(options)) } as Pick<Controller, 'create'>;
 }
 
-/** An overlay takes a moment to come, in which a second tap would do the same thing again. */
+/** Blocks taps until the overlay has come: a second one would do the same thing again. */
 function shieldUntil<T>(coming: Promise<T>): Promise<T> {
   const shield = document.body.appendChild(document.createElement('div'));
   shield.className = 'tap-shield';

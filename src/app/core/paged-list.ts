@@ -5,7 +5,7 @@ import { Status } from '@app/models/status';
 import { answerOf, latestOf } from './actions';
 
 export interface PageRequest {
-  /** From 0. */
+  /** The number of the page, from 0. */
   page: number;
   limit: number;
   search: string;
@@ -19,11 +19,11 @@ export interface PageAnswer<T> {
 
 interface PagedListOptions {
   limit?: number;
-  /** Milliseconds without a further letter before a search goes out. */
+  /** Pause in typing before a search is sent (ms). */
   pause?: number;
 }
 
-/** A list that arrives page by page. A load that a newer one has replaced changes nothing any more. */
+/** A list that arrives page by page. A newer load replaces the one before, whose answer is ignored. */
 export class PagedList<T extends { _id: string }> {
   readonly status = new Status();
   readonly items = signal<readonly T[]>([]);
@@ -40,7 +40,7 @@ export class PagedList<T extends { _id: string }> {
   private readonly pause: number;
   private page = 0;
   private run = 0;
-  /** The load whose next page is on its way. */
+  /** The load to which the page on its way belongs. */
   private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
   private removals = 0;
@@ -70,8 +70,8 @@ export class PagedList<T extends { _id: string }> {
   }
 
   /**
-   * Puts what is new in its place, mostly on top. The list stays as it is otherwise, wherever the reader is in it. Only
-   * where more is new than a page holds, it begins anew.
+   * Adds what is new in its place, mostly on top, and leaves the rest of the list as it is. If more is new than a page
+   * holds, the list starts over.
    */
   async catchUp(): Promise<void> {
     const { run, removals } = this;
@@ -80,15 +80,15 @@ export class PagedList<T extends { _id: string }> {
       return;
     }
     if (removals !== this.removals) {
-      // An answer from before brings back what was taken out since.
+      // The answer is older than a removal here, and would bring the entry back.
       return this.catchUp();
     }
     const items = [...this.items()];
     const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
-    // What follows the last one that is shown comes with the next page.
+    // Entries after the last one shown come with the next page.
     const last = answer.items.findLastIndex((item) => placeOf(item) >= 0);
     if (last < 0) {
-      // A page that is on its way belongs to the former list.
+      // A page that is still on its way belongs to the former list.
       this.run++;
       this.page = 0;
       this.take(answer, []);
@@ -151,7 +151,7 @@ export class PagedList<T extends { _id: string }> {
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);
-    // What followed has moved up: the next request begins where the list now ends.
+    // The entries after it have moved up: the next request begins where the list ends now.
     this.page = Math.min(this.page, Math.floor(rest.length / this.limit) - 1);
   }
 
@@ -182,7 +182,7 @@ export class PagedList<T extends { _id: string }> {
     return this.request({ page, limit: this.limit, search: this.search().trim() });
   }
 
-  /** Records that moved on to a later page meanwhile are shown already. */
+  /** Adds a page. Records that have moved on to it from the page before are listed already. */
   private take({ count, items }: PageAnswer<T>, shown: readonly T[]): void {
     const ids = new Set(shown.map((item) => item._id));
     this.items.set([...shown, ...items.filter((item) => !ids.has(item._id))]);

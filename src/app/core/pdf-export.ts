@@ -11,7 +11,7 @@ const FILE_TIME = 'DD-MM-YYYY_HH[h]mm[m]ss[s]';
 /** Milliseconds in which a menu opens. */
 const MENU_TIME = 300;
 
-/** The writer and its typeface come with the first document. */
+/** Writes a PDF. The library and its typeface are loaded with the first one. */
 async function write(document: TDocumentDefinitions): Promise<Uint8Array<ArrayBuffer>> {
   const [{ default: pdfMake }, { default: fonts }] = await Promise.all([
     import('pdfmake/build/pdfmake'),
@@ -28,9 +28,9 @@ export class PdfExport {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
 
-  /** For a menu that offers a document: the first one takes longest, so an empty one is written while people read the menu. */
+  /** Writes an empty document while people read the menu, because the first one takes longest. */
   prepare(): void {
-    // A failure is said of the document itself.
+    // The document itself reports a failure.
     setTimeout(() => void write({ content: ' ' }).catch(() => undefined), MENU_TIME);
   }
 
@@ -44,7 +44,7 @@ export class PdfExport {
     const overlay = this.dialogs.loading(loading);
     const written = await this.actions.run({
       request: () =>
-        // By then the overlay is on screen: it couldn't come while a long document is written.
+        // The overlay needs this time to appear: nothing moves while a long document is written.
         timer(100).pipe(
           switchMap(() => write((document = build()))),
           // What follows comes while it still fades.

@@ -12,7 +12,7 @@ const NOT_FIRST_ACCESS = 'notFirstAccess';
 @Injectable({ providedIn: 'root' })
 export class SessionService {
   private readonly store = inject(SecureStore);
-  /** Assigning the same record again must redraw: it was changed in place. */
+  /** Assigning the same record again redraws as well, because records are changed in place. */
   private readonly currentUser = signal<User | undefined>(undefined, { equal: () => false });
 
   private saving = Promise.resolve();
@@ -20,9 +20,9 @@ export class SessionService {
   token = '';
   /** Base64 of "email:password", for the Basic scheme. */
   authorizationHeader = '';
-  /** The service may refuse the old password here before its answer has brought the new sign-in. */
+  /** While the password is being changed, the service may refuse the old one before the answer brings the new one. */
   isChangingPassword = false;
-  /** For what is to happen once at each change; templates and signals follow `user` by itself. */
+  /** For what happens once at each change. Templates and signals follow `user` by themselves. */
   readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
 
   get user(): User | undefined {
@@ -50,18 +50,18 @@ export class SessionService {
     this.user = user;
   }
 
-  /** The newest record of a condo: the service may have sent one since a page took the one that it was given. */
+  /** The newest record of a condo. The service may have sent one since a page got its own. */
   latest(condo: Condo): Condo {
     return this.user?.getAllCondos().find(({ _id }) => _id === condo._id) ?? condo;
   }
 
-  /** The name of another condo of the person than the present one: who belongs to several must know where something happened. */
+  /** The name of the condo if it isn't the present one: people who belong to several must know where something happened. */
   nameElsewhere(condoId: string): string | undefined {
     const { user } = this;
     return condoId === user?.defaultCondo?._id ? undefined : user?.getAllCondos().find(({ _id }) => _id === condoId)?.name;
   }
 
-  /** Takes over what was saved of a condo, everywhere where the person's record holds it. */
+  /** Updates a condo wherever the person's record holds it. */
   changeCondo(condo: Condo, changes: Partial<Condo>): void {
     const { user } = this;
     const copies = [condo, user?.defaultCondo, ...(user?.getAllCondos() ?? [])].filter((one) => one?._id === condo._id);
@@ -78,7 +78,7 @@ export class SessionService {
   }
 
   saveAuthorizationOnLocalData(email: string, password: string): void {
-    // Whoever came by the link of an e-mail has seen no greeting, and needs none any more.
+    // People who came by the link of an e-mail need no greeting any more.
     this.saveLocalNotFirstAccess(true);
     this.authorizationHeader = encodeCredentials(`${email}:${password}`);
     this.withoutWaiting(this.store.set(AUTHORIZATION_HEADER, this.authorizationHeader));
@@ -89,12 +89,12 @@ export class SessionService {
     this.withoutWaiting(this.store.set(TOKEN, token));
   }
 
-  /** Yields once all that was saved so far outlasts the app, or can't. */
+  /** Resolves once everything saved so far is stored on the device, or can't be. */
   settled(): Promise<void> {
     return this.saving;
   }
 
-  /** Once it yields, the next start asks for the sign-in, whatever becomes of this one. */
+  /** Resolves once the next start is sure to ask for the sign-in. */
   async forgetOnDevice(): Promise<void> {
     await Promise.allSettled([this.store.remove(AUTHORIZATION_HEADER), this.store.remove(TOKEN)]);
   }
@@ -114,13 +114,13 @@ export class SessionService {
     return this.store.get<boolean>(NOT_FIRST_ACCESS);
   }
 
-  /** The state in memory counts; a device that cannot store it only asks for the sign-in again next time. */
+  /** Writes to the device without waiting. If it fails, the next start only asks for the sign-in again. */
   private withoutWaiting(write: Promise<void>): void {
     this.saving = Promise.allSettled([this.saving, write]).then(() => undefined);
   }
 }
 
-/** One byte for each character where that is possible, as the Basic scheme has it; other texts go as UTF-8. */
+/** Encodes one byte for each character where that is possible, as the Basic scheme has it, and otherwise as UTF-8. */
 function encodeCredentials(text: string): string {
   try {
     return btoa(text);

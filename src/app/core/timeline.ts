@@ -12,16 +12,16 @@ interface Entry {
 
 const LIMIT = 10;
 
-/** Entries in the order of time, the newest at the lower end: it begins there, and older pages come on top. */
+/** Entries in the order of time, with the newest at the lower end. Older pages come on top. */
 export class Timeline<T extends Entry> {
-  /** Of the newest page; older ones don't change it. */
+  /** The status of the newest page. Older pages don't change it. */
   readonly status = new Status();
   readonly entries = signal<readonly T[]>([]);
   readonly hasOlder = signal(false);
   /** What the newest page failed with. */
   readonly error = signal<AppError | undefined>(undefined);
 
-  /** Answers with the newest page, by the order in which they were asked for: a late one changes nothing any more. */
+  /** Requests for the newest page, counted so that a late answer changes nothing. */
   private asked = 0;
   private taken = 0;
   /** How many there are on the service, and how many of the listed ones somebody has deleted there. */
@@ -45,7 +45,7 @@ export class Timeline<T extends Entry> {
     return arrived;
   }
 
-  /** Starts over; until the answer comes, and after a failure, everything stays as it is. So do entries added meanwhile. */
+  /** Reads the newest page again. Until it has come, and after a failure, everything stays as it is, and so do entries added meanwhile. */
   refresh(): Promise<boolean> {
     const before = this.added.length;
     return this.newest(({ count, items }) => {
@@ -79,10 +79,10 @@ export class Timeline<T extends Entry> {
     });
   }
 
-  /** Fails with the request's own error. */
+  /** Loads an older page. It fails with the request's own error. */
   async older(): Promise<void> {
     const { taken } = this;
-    // Where to go on follows from what is listed: entries added or removed since have moved the pages.
+    // The next page follows from what is listed: entries added or removed since have moved the pages.
     const next = () => Math.floor((this.entries().length - this.gone) / LIMIT);
     for (let page = next(); ; page++) {
       const { count, items } = await this.ask(page);
@@ -93,7 +93,7 @@ export class Timeline<T extends Entry> {
       this.total -= deleted;
       if (deleted > 0) {
         this.gone += deleted;
-        // What follows the listed ones has moved up, out of this page.
+        // Entries have moved up out of this page.
         page = next() - 1;
         continue;
       }

@@ -5,7 +5,7 @@ import { Loaded } from './loaded';
 
 /** A list that comes whole, is searched on the phone, and follows what is added, changed and removed in it. */
 export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
-  /** What the last search found; after a load, all. */
+  /** What the last search found, and after a load, all entries. */
   readonly shown = linkedSignal(() => this.value() ?? []);
   private asked = 0;
 
@@ -21,7 +21,7 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
     this.change((entries) => [entry, ...withRemoved(entries, entry)]);
   }
 
-  /** Takes over in silence what others have made of the list: its order and the search stay, and what is new comes last. */
+  /** Takes over in silence what others have changed. The order and the search stay, and new entries come last. */
   async catchUp(): Promise<void> {
     const asked = ++this.asked;
     const before = this.value();
@@ -47,7 +47,7 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
     this.change((entries) => withRemoved(entries, entry));
   }
 
-  /** What is new is shown even where the last search wouldn't find it. */
+  /** Changes both lists: a new entry is shown even where the last search wouldn't find it. */
   private change(step: (entries: readonly T[]) => readonly T[]): void {
     const shown = step(this.shown());
     this.value.update((entries = []) => step(entries));

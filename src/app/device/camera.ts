@@ -5,7 +5,7 @@ export const PICTURE_SOURCE = { CAMERA: 1, SAVED_PHOTO_ALBUM: 2 } as const;
 
 export interface CameraOptions {
   sourceType?: number;
-  /** False takes videos too, and files that can't be shown. */
+  /** Whether only pictures can be chosen. Otherwise videos and other files can be, too. */
   onlyPictures?: boolean;
   /** Of the JPEG picture, from 0 to 100. */
   quality?: number;
@@ -20,10 +20,10 @@ export function choosePicture({ sourceType, onlyPictures }: CameraOptions): Prom
   return chooseFile({ accept: capture || onlyPictures ? 'image/*' : 'image/*,video/*', capture });
 }
 
-/** A broken file, or of a kind that only few phones can show. */
+/** A file that is broken, or of a kind that few phones can show. */
 export class UnreadablePicture extends Error {}
 
-/** Makes a chosen picture ready to be sent, which takes a phone a second or more, and yields its address. */
+/** Prepares a chosen picture for the upload, which takes a second or more on a phone, and returns its address. */
 export async function preparePicture(file: File, options: CameraOptions): Promise<string> {
   const picture = await shrink(file, options);
   if (!picture && options.onlyPictures) {
@@ -32,7 +32,7 @@ export async function preparePicture(file: File, options: CameraOptions): Promis
   return picture ? registerFile(picture, `${file.name.replace(/\.[^.]*$/, '')}.jpg`) : registerFile(file, file.name);
 }
 
-/** Yields nothing for what this browser can't draw: a video, or a picture of another maker's kind. */
+/** Makes a picture smaller. Returns nothing for what the browser can't draw, such as a video. */
 async function shrink(file: File, options: CameraOptions): Promise<Blob | null> {
   // Papers are photographed upright, and their small print must stay readable.
   const [width, height] = options.sourceType === PICTURE_SOURCE.CAMERA ? [1600, 1600] : [1200, 900];

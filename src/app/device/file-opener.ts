@@ -1,7 +1,7 @@
 import { readAsDataUrl } from '@app/util/files';
 import { native } from './native';
 
-/** Other kinds are saved: a page or a drawing with scripts would run as the app. */
+/** The kinds that are shown. Others are saved, because a page or a drawing with scripts would run as the app. */
 const SHOWN = /^(application\/pdf|text\/plain|image\/(?!svg))/;
 
 /** Shows a file that the app holds; call it from the tap itself, or the browser blocks the new window. */
@@ -34,7 +34,7 @@ export async function shareThroughShell(files: File[]): Promise<boolean> {
   return !!sheet;
 }
 
-/** No program shows that kind of file: perhaps one takes it. To close the sheet is no failure. */
+/** Offers the files to other apps when no program shows them. To close the sheet is no failure. */
 async function offer(files: string[]): Promise<void> {
   const sheet = native('Share')!;
   await sheet['share']({ files }).catch((failure: Error) => {

@@ -26,14 +26,13 @@ interface FileTransfer {
   mimeType?: string;
   authorization: string;
   onProgress?: (event: ProgressEvent) => void;
-  /** Stops the transfer. */
   signal?: AbortSignal;
 }
 
 /** Sends one file as a multipart form and yields the text of the answer. */
 export function transferFile(url: string, transfer: FileTransfer): Promise<string> {
   return new Promise((resolve, reject) => {
-    // It may have been stopped before it began.
+    // The transfer may have been stopped before it began.
     transfer.signal?.throwIfAborted();
     const file = resolveFile(transfer.address);
     const form = new FormData();
@@ -47,7 +46,7 @@ export function transferFile(url: string, transfer: FileTransfer): Promise<strin
     }
     request.onload = () => {
       if (request.status >= 200 && request.status < 300) {
-        // It is on the service now, and only failed ones are sent again.
+        // The file is on the service now, and only failed ones are sent again.
         files.delete(transfer.address);
         resolve(request.responseText);
       } else {

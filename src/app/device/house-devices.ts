@@ -4,9 +4,9 @@ import { native } from './native';
 const PATIENCE = 4000;
 
 interface DeviceAnswer {
-  /** Nothing where the device refused. */
+  /** The file, or nothing where the device refused. */
   file?: Blob;
-  /** How it wants to be asked: its "www-authenticate" header. */
+  /** The device's "www-authenticate" header, which says how it wants to be asked. */
   challenge?: string;
 }
 
@@ -61,5 +61,5 @@ async function askInBrowser(url: string, headers: Record<string, string>, signal
   return answer.ok ? { file: await answer.blob() } : { challenge: answer.headers.get('www-authenticate') ?? undefined };
 }
 
-/** Who carries a password isn't sent on: it would reach another device. */
+/** Whether the request carries a password. Such a one follows no redirect, which could lead to another device. */
 const isSecret = (headers: Record<string, string>): boolean => 'Authorization' in headers;

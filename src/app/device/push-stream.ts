@@ -3,14 +3,14 @@ import { nextTry, woken } from './connection';
 
 const FIRST_PAUSE = 1000;
 const LONGEST_PAUSE = 30_000;
-/** Three signs of life that didn't come: a phone that slept may hold a connection that is long gone. */
+/** Milliseconds of silence after which a connection counts as lost: the service sends a sign of life three times as often. */
 const LONGEST_SILENCE = 45_000;
-/** In half an hour others may have changed anything that stands on the screen, also what no push tells of. */
+/** Milliseconds after which everything on screen is read anew: others may have changed things that no push tells of. */
 export const LONG_ABSENCE = 30 * 60_000;
 
 interface StreamHandlers {
   onEvent: (data: string) => void;
-  /** The stream stands again; what was sent meanwhile is lost to it. Says whether nobody had seen anything come for long. */
+  /** The stream is connected again, and has missed what was sent meanwhile. `wasLong`: nobody has seen anything come for long. */
   onReopened: (wasLong: boolean) => void;
   /** The credentials are no longer good. */
   onRefused: () => void;
@@ -58,7 +58,7 @@ async function keepOpen(url: URL, authorization: () => string, handlers: StreamH
       if (status === 401 && credentials === refused) {
         onRefused();
       }
-      // Once means little: whoever changes the password here may not have the answer with the new ones yet.
+      // One refusal means little: after a change of password, the answer with the new credentials may still be on its way.
       refused = status === 401 ? credentials : '';
       if (ok && body) {
         pause = FIRST_PAUSE;

@@ -3,7 +3,7 @@ import { native } from './native';
 import { LONG_ABSENCE, openStream } from './push-stream';
 
 export interface PushNotification {
-  /** Without one it is for the app alone. */
+  /** The title. A push without one is for the app alone, and isn't shown. */
   title?: string;
   body?: string;
   /** The record behind the texts. */
@@ -13,15 +13,15 @@ export interface PushNotification {
 interface PushHandlers {
   onReceived: (notification: PushNotification) => void;
   onOpened: (notification: PushNotification) => void;
-  /** Pushes arrive again, after a time in which the app got none. Says whether it was a long one. */
+  /** Pushes arrive again after a time without any. `wasLong` tells whether it was long. */
   onResumed: (wasLong: boolean) => void;
   /** The person's sign-in has ended elsewhere. */
   onRefused: () => void;
-  /** Whether a tap leads anywhere: the banner offers "Ver" only then. */
+  /** Whether a tap leads anywhere. Only then the banner offers "Ver". */
   canOpen?: (notification: PushNotification) => boolean;
-  /** Whether the screen shows already what it is about: then there is no banner. */
+  /** Whether the screen shows already what the push is about. Then there is no banner. */
   isOnScreen?: (notification: PushNotification) => boolean;
-  /** Names where it happened, unless that is clear. */
+  /** The name of the place where it happened, unless that is clear. */
   placeOf?: (notification: PushNotification) => string | undefined;
 }
 
@@ -39,7 +39,7 @@ export function initialisePush(pushHandlers: PushHandlers): void {
     void plugin['addListener']('notificationForegroundWillDisplay', (notification: ShellNotification) => {
       pushHandlers.onReceived(notification);
       const { notificationId, title } = notification;
-      // The phone's system holds it back until it hears whether to show it.
+      // The phone's system waits to hear whether to show the notification.
       if (title && !pushHandlers.isOnScreen?.(notification)) {
         void plugin['proceedWithWillDisplay']({ notificationId });
       } else {
@@ -95,7 +95,7 @@ function pushService() {
   return native('OneSignalCapacitor');
 }
 
-/** Stands where a phone's system shows the notification. */
+/** Shows a notification in the app, where a phone's system would do so. */
 async function showBanner(notification: PushNotification): Promise<void> {
   const canOpen = handlers?.canOpen?.(notification) ?? true;
   const { ToastController } = await import('@ionic/angular/toast-controller');

@@ -21,7 +21,7 @@ export class ScanError extends Error {
 type Decode = (video: HTMLVideoElement) => Promise<string | undefined>;
 
 const PAUSE = 150;
-/** The reader misses one code in ten in a picture of one size, however long it looks, and finds it in another. */
+/** The sizes in which a picture is read: in a single one, the reader misses one code in ten, however long it looks. */
 const SIZES = [1, 0.5, 0.8, 0.4];
 /** Looks in a row that miss a code once it has left the picture: in two rounds of the sizes, one that is there is found. */
 const GONE = 2 * SIZES.length;

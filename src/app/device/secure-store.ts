@@ -44,13 +44,13 @@ export class SecureStore {
     });
   }
 
-  /** Callers don't wait for their writes, so a removal and a write in one turn must apply as issued. */
+  /** Runs one operation after the other, because callers don't wait for their writes. */
   private inOrder<T>(operation: (database: IDBDatabase) => Promise<T>): Promise<T> {
     const result = this.queue.then(async () => {
       try {
         return await operation(await (this.database ??= open()));
       } catch {
-        // Phones close the store of an app that sleeps, or whose data are cleared: only a new connection helps.
+        // Phones close the store of an app that sleeps, or whose data are cleared: then it has to be opened again.
         return operation(await (this.database = open()));
       }
     });

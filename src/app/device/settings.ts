@@ -1,4 +1,4 @@
-/** What the browser doesn't keep, in private windows or on a full phone: it holds until the app is closed. */
+/** Settings that the browser can't store, in private windows or on a full phone. They last until the app is closed. */
 const unkept = new Map<string, string>();
 
 /** A choice made on this phone, whoever is signed in; '' where there is none. */

@@ -1,7 +1,7 @@
 import { vibrate } from './vibration';
 
 const TURN = 700;
-/** Whoever is near has heard it by then. */
+/** Milliseconds after which the siren stops. */
 const LONGEST = 60_000;
 
 /** Calls by a tone of two pitches and by vibration until it is stopped. Yields what stops it. */

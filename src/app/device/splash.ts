@@ -1,6 +1,6 @@
 import { native } from './native';
 
-/** Takes away what covers the screen while the app starts. */
+/** Removes the screen that is shown while the app starts. */
 export function hideSplash(): void {
   void native('SplashScreen')?.['hide']();
   const splash = document.getElementById('splash');

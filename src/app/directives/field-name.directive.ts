@@ -1,6 +1,6 @@
 import { Directive, effect, ElementRef, inject, input } from '@angular/core';
 
-/** What screen readers call a field. The framework reads its `aria-label` once: whoever chose another document heard the first one. */
+/** The name of a field for screen readers. The framework reads `aria-label` only once, so that a later change wouldn't be heard. */
 @Directive({ selector: 'ion-input[fieldName], ion-textarea[fieldName]' })
 export class FieldNameDirective {
   readonly fieldName = input.required<string>();

@@ -1,5 +1,5 @@
 import { Directive } from '@angular/core';
 
-/** For a component around a field. What is written as its `placeholder` would stay on its own tag too, and read twice. */
+/** Removes the `placeholder` from the tag of a component that hands it to its field: screen readers would read it twice. */
 @Directive({ host: { '[attr.placeholder]': 'null' } })
 export class InnerPlaceholderDirective {}

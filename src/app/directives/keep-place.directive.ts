@@ -8,7 +8,7 @@ import { afterNextRender, DestroyRef, Directive, ElementRef, inject, signal } fr
 export class KeepPlaceDirective {
   readonly scroller = signal<HTMLElement | undefined>(undefined);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The last entry when the place was noted, and how far it lay below the lower edge; at the end there is none. */
+  /** The last entry in sight when the place was noted, and how far it lay below the lower edge. At the end of the list there is none. */
   private last?: Element;
   private below = 0;
   /** How far the list could scroll then. */

@@ -63,7 +63,7 @@ export class LongPressDirective<T> implements OnDestroy {
   }
 
   protected lift({ timeStamp }: PointerEvent): void {
-    // A busy phone hears of the finger's end before its own timer.
+    // A busy phone may report the end of the touch before its own timer.
     if (this.start && timeStamp - this.start.timeStamp >= HOLD) {
       this.hold?.();
     }
@@ -77,7 +77,7 @@ export class LongPressDirective<T> implements OnDestroy {
   }
 }
 
-/** The finger may be let go over whatever has opened beneath it: up to the next touch or key, nothing hears of a tap. */
+/** Ignores the tap at the end of the press: by then the finger may be over whatever has opened beneath it. */
 function swallowRelease(): void {
   const heard = new AbortController();
   const options = { capture: true, signal: heard.signal };

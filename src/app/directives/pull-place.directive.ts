@@ -1,8 +1,8 @@
 import { Directive, ElementRef, inject, OnDestroy, OnInit } from '@angular/core';
 
 /**
- * The framework shows what tells of a pull only right below the content. Within a frame iPhones had it behind the first
- * row, and an empty gap above: from there it moves to its place.
+ * Moves the hint of a pull to its place above the list. The framework expects it right below the content: in a frame,
+ * iPhones showed it behind the first row.
  */
 @Directive({
   selector: 'ion-refresher',

@@ -23,7 +23,7 @@ export class AppError {
   messageTitle = '';
   message = '';
   originalErrorMessage = '';
-  /** No second try helps: it has changed what can be done here. Then its own words stand in place of a page's. */
+  /** No second try helps, because something has changed. Then the error's own words replace those of the page. */
   isFinal = false;
 
   static build(failure: unknown): AppError {

@@ -3,9 +3,9 @@ import { WritableSignal, signal } from '@angular/core';
 type Cleaners<T> = { [K in keyof T]?: (value: T[K]) => T[K] };
 
 /**
- * Makes each field of a record act as a signal: a template that reads it redraws when another value is assigned.
- * A list counts as changed when another list takes its place, not when an entry is pushed.
- * A cleaner goes over whatever is assigned to its field from now on.
+ * Makes each field of a record act as a signal: a template that reads it redraws when another value is assigned. A list
+ * counts as changed when another list takes its place, not when an entry is pushed. A cleaner goes over each value that
+ * is assigned to its field from now on.
  *
  * For the end of a constructor: `return live(this);`. Until then the record is a plain one, so that it can be built
  * while a template is drawn, when no signal may change.

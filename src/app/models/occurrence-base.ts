@@ -80,7 +80,7 @@ export abstract class Occurrence extends Entity {
         'otherData',
       );
       this.pictures = listOf(File, data.pictures);
-      // Without formatting, every sign is one that somebody typed.
+      // A text without formatting is shown as it was typed, with every "<" and "&".
       this.descriptionHtml = data.descriptionHtml || asMarkup(this.description);
       this.viewers = {
         users: data.viewers?.users || [],

@@ -167,7 +167,7 @@ export class Entrance {
     }
   }
 
-  /** Nobody waits for it, nor hears of its failure. */
+  /** Sends a request without waiting for it. Nobody hears of a failure. */
   private send(request: Observable<unknown>): void {
     withTimeout(request.pipe(retry(3))).subscribe({ error: () => undefined });
   }

@@ -31,7 +31,7 @@ export abstract class Feed<T extends { _id: string }> {
   ) {
     this.list = new PagedList<T>(
       ({ page }) => {
-        // What is chosen in the card meanwhile counts from the next load on: a list that stands goes on as it is.
+        // What is chosen in the card meanwhile counts from the next load on.
         this.query = this.list.status.isSuccess() ? this.query : this.buildQuery();
         return request(this.condo._id, { ...this.query, $limit: limit, $page: page });
       },
@@ -42,10 +42,10 @@ export abstract class Feed<T extends { _id: string }> {
   protected abstract buildQuery(): Query;
   abstract applyFilter(): Promise<void>;
   abstract resetFilter(): Promise<void>;
-  /** What a pull to refresh takes back of the filter. */
+  /** Takes back those parts of the filter that a pull to refresh lifts. */
   liftFilter?(): void;
 
-  /** For each time the page is about to be shown. */
+  /** Loads the list. For `ionViewWillEnter`. */
   async load(): Promise<void> {
     await this.list.refresh();
     if (this.list.status.isError() && this.list.items().length) {
@@ -81,7 +81,7 @@ export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
   /** What the person hasn't read yet about such records, as it comes. */
   abstract readonly unread: Signal<readonly Notification[]>;
   protected readonly push = inject(PushNotificationService);
-  /** A new record may be told of twice, by its notification and as a change: one look at the list does for both. */
+  /** News about records. A new one may be told of by its notification and as a change: they lead to one look at the list. */
   protected readonly news = new Subject<void>();
 
   constructor(limit: number) {

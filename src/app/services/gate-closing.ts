@@ -15,8 +15,8 @@ interface ClosingDetails {
 }
 
 /**
- * Ends a delivery or a notice of the gate once, also when an answer gets lost or another window is faster. To be built
- * where a page's fields are.
+ * Ends a delivery or a notice of the gate once, also when an answer gets lost or another window is faster. To be
+ * created among a page's fields.
  */
 export class GateClosing {
   private readonly actions = inject(Actions);

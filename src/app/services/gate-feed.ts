@@ -45,10 +45,7 @@ interface GateFeedOptions {
   limit?: number;
 }
 
-/**
- * What the gate of the default condo keeps, with a filter by status and unit: `app-gate-filter`. To be built where the
- * page's fields are.
- */
+/** The records of the default condo's gate, with a filter by status and unit: `app-gate-filter`. To be created among a page's fields. */
 export class GateFeed extends OccurrenceFeed<GateOccurrence> {
   readonly filterOpened = new FormControl(true, { nonNullable: true });
   readonly filterClosed = new FormControl(false, { nonNullable: true });

@@ -17,10 +17,7 @@ interface PostFeedOptions {
   filter?: { form: FormGroup; conditions: () => Query[] };
 }
 
-/**
- * The default condo's posts of one type, with a filter by day and text: `app-post-filter`. To be built where the page's
- * fields are.
- */
+/** The default condo's posts of one type, with a filter by day and text: `app-post-filter`. To be created among a page's fields. */
 export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   readonly search = new PostSearch();
 

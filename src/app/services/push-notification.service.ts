@@ -15,7 +15,7 @@ import { NotificationService } from './notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
-/** The person's place in a condo is another one. Nobody gets to see this push. */
+/** A push that nobody gets to see: the person's place in a condo has changed. */
 const USER_CHANGED = 'USER-CHANGED';
 /** The person has read notifications on another device, or somebody else has done what they told of. */
 const NOTIFICATIONS_READ = 'NOTIFICATIONS-READ';
@@ -61,7 +61,7 @@ export class PushNotificationService {
 
   private readonly all = signal<Notification[]>([]);
   private reloading?: Subscription;
-  /** Pushes of the person's other condos are left out. */
+  /** Whether pushes of the person's other condos were left out. */
   private hasLeftOut = false;
   /** In the order in which they are published. */
   private readonly buckets = {

@@ -9,7 +9,7 @@ import { PERSON, UNIT } from '@app/util/selections';
 import { ChatService } from './chat.service';
 import { PushNotificationService } from './push-notification.service';
 
-/** A start, and a page that opens, ask several times at once: one answer does for all, after they have been drawn. */
+/** Milliseconds in which requests are gathered: a start and a page that opens ask several times at once. */
 const PAUSE = 300;
 
 /** The chat rooms of the present condo in which something waits for the signed-in person. Each new message renews them. */

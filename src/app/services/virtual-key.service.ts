@@ -7,7 +7,7 @@ import { Position } from '@app/device/position';
 import { VirtualKey } from '@app/models/virtual-key';
 import { CondoRecords } from './condo-records';
 
-/** Milliseconds that a gate is on its way. */
+/** Milliseconds that a gate takes to open. */
 const OPENING = 30_000;
 
 /** The virtual keys of one condo. */

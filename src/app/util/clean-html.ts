@@ -68,7 +68,7 @@ purifier.addHook('afterSanitizeAttributes', (element) => {
   }
 });
 
-/** Whether the text holds any element or written-out sign: "2 <3" and "<carro azul>" are what somebody typed, "2 &lt;3" isn't. */
+/** Whether the text holds any element or entity. "2 <3" and "<carro azul>" are what somebody typed, "2 &lt;3" isn't. */
 function isMarkup(text: string): boolean {
   if (/&#?\w+;/.test(text)) {
     return true;

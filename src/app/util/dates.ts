@@ -18,16 +18,16 @@ export function calendarDay(stored: string | null | undefined): string {
 
 /** The calendar day on which a moment falls on the clock of that time zone, as `YYYY-MM-DD`. */
 export function dayIn(timeZone: string | null, moment = new Date()): string {
-  // Swedes write days so.
+  // This locale writes days as `YYYY-MM-DD`.
   return moment.toLocaleDateString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' });
 }
 
-/** The moment on that calendar day here at which the clock shows what it showed at another moment. */
+/** The given day at the time of day of another moment, on this device's clock. */
 export function dayAtTimeOf(day: string, moment: string | dayjs.Dayjs): string {
   return dayjs(`${day}T${dayjs(moment).format('HH:mm:ss.SSS')}`).toISOString();
 }
 
-/** What the clock of that time zone shows, as a moment of this device's own clock. */
+/** What the clock of that time zone shows, as a date on this device's clock. */
 export function clockIn(timeZone: string | null, moment = new Date()): Date {
   return new Date(moment.toLocaleString('sv-SE', { timeZone: timeZone ?? 'America/Sao_Paulo' }).replace(' ', 'T'));
 }

@@ -57,7 +57,7 @@ export function optionalEmailValidator(control: AbstractControl): ValidationErro
   return control.value ? FormValidators.emailValidator(control) : null;
 }
 
-/** `required` for texts that people name things by: blanks alone name nothing. */
+/** `required` for texts that have to say something: blanks alone don't pass. */
 export function requiredText({ value }: AbstractControl<string | null | undefined>): ValidationErrors | null {
   return value?.trim() ? null : { required: true };
 }

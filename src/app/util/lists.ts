@@ -2,7 +2,7 @@ interface Entry {
   readonly _id: string;
 }
 
-/** The list with the record in the place of the one with its id; one that isn't listed changes nothing. */
+/** The list with the record in the place of the one with the same id. Without such a one, nothing changes. */
 export function withReplaced<T extends Entry>(list: readonly T[], record: T): T[] {
   return list.map((one) => (one._id === record._id ? record : one));
 }

@@ -3,7 +3,7 @@ import { ValidatorFn } from '@angular/forms';
 /** The service hides parts of what is personal behind asterisks, and knows a value that comes back so. */
 export const isMasked = (value: string): boolean => value.includes('*');
 
-/** A masked value of which only a part was typed over is none: nobody can tell what the other asterisks stand for. */
+/** A rule for masked values: one that was typed over in part is wrong, because nobody can tell what the other asterisks stand for. */
 export const wholeValue =
   (isKept: (value: string) => boolean): ValidatorFn =>
   ({ value }) =>

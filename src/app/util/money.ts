@@ -1,6 +1,6 @@
 import { digitsOf, formatCurrency } from './formatters';
 
-/** Up to here, the sum of a condo's amounts is exact to the cent. */
+/** The most digits with which the sum of a condo's amounts is exact to the cent. */
 const MOST_DIGITS = 12;
 
 /** An amount as it's being typed: its digits are centavos. */

@@ -3,7 +3,7 @@ type Report = (entry: IntersectionObserverEntry) => void;
 const reports = new WeakMap<Element, Report>();
 const observers = new WeakMap<Element, IntersectionObserver>();
 
-/** Reports whether the element is near the visible part of its page: first as things are, then each change. Yields the end of it. */
+/** Reports whether the element is near the visible part of its page, at first and at each change. Returns what ends it. */
 export function watchNear(element: HTMLElement, report: Report): () => void {
   let end: (() => void) | undefined;
   let hasEnded = false;

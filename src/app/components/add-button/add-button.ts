@@ -3,7 +3,7 @@ import type { ScrollCustomEvent } from '@ionic/angular';
 import { IonFabButton } from '@ionic/angular/ion-fab-button';
 import { IonIcon } from '@app/components/ion-icon';
 
-/** The round button inside `ion-content` that adds to a list. It gives way to what is being read, and comes back on the way up. */
+/** The round button inside `ion-content` that adds to a list. It hides on the way down the page, and comes back on the way up. */
 @Component({
   selector: 'app-add-button',
   host: { slot: 'fixed' },

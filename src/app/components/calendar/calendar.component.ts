@@ -7,7 +7,7 @@ import { capitalizeText } from '@app/util/texts';
 
 /** One square of the grid. */
 export interface CalendarDay {
-  /** Hosts add classes of their own: `available` and `reserved` have their colours here. */
+  /** Classes of the day. `available` and `reserved` have their colours here, and hosts add their own. */
   cssClass: string;
   number: number;
   label: string;

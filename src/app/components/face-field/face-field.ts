@@ -66,7 +66,7 @@ export class FaceField {
   readonly emptyPicture = input(EMPTY_PICTURE);
   /** The service cuts the picture to the face. */
   readonly isPerson = input(true);
-  /** A tap on the picture shows it large; otherwise it asks for another one. */
+  /** Whether a tap on the picture shows it large. Otherwise it asks for another one. */
   readonly opensPicture = input(false);
   /** Where the picture belongs to the condo. */
   readonly condo = input<Condo>();

@@ -36,7 +36,7 @@ export class LikeButton {
   readonly post = input.required<Occurrence>();
   readonly condoId = input.required<string>();
   readonly hasNews = input(false);
-  /** A like that doesn't get through is taken back without a word. */
+  /** Whether a like that fails is taken back without a word. */
   readonly isSilent = input(false);
 
   protected readonly isBusy = signal(false);

@@ -39,7 +39,7 @@ import { FilePickerComponent } from './file-picker.component';
 export class Attachments {
   readonly files = model.required<File[]>();
   readonly condo = input.required<Condo>();
-  /** The whole list; nothing after a failure. */
+  /** Emits the whole list after each upload, or nothing after a failure. */
   readonly uploaded = output<File[] | undefined>();
 
   private readonly strip = viewChild.required(FilePickerComponent);

@@ -16,7 +16,7 @@ import { Sending } from './sending';
 class UploadEntry {
   subscription?: Subscription;
   readonly progress = signal(0);
-  /** The person knows by the failure of another that files can't be sent. */
+  /** Whether the person knows already, by another upload's failure, that files can't be sent. */
   isTold = false;
 }
 
@@ -112,7 +112,7 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.files.update((files) => files.filter((_, index) => index !== position));
   }
 
-  /** Counts from here on, also while a picture is still being made ready: a form sent meanwhile would go without it. */
+  /** Starts an upload. It counts at once, also while the picture is being prepared: a form sent meanwhile would go without it. */
   uploadFile(picked: UploadInput | Promise<UploadInput>): void {
     if (this.destroyRef.destroyed) {
       return;
@@ -123,7 +123,7 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.uploadingFiles.update((entries) => [...entries, entry]);
     this.scrollOn(100);
     const send = () => this.http.uploadFile(picked, (event) => this.showProgress(entry, event), this.faceCrop(), this.condo()?._id ?? '');
-    // What was photographed in the cellar can't be photographed again.
+    // A photo taken in a cellar can't be taken again: it waits for a connection.
     entry.subscription = defer(send)
       .pipe(
         onceOnline(),
@@ -188,7 +188,7 @@ export class FilePickerComponent<Single extends boolean = false> {
     if (error instanceof UnreadablePicture) {
       this.tell('Não foi possível abrir esta imagem. Escolha outra.');
     } else if (!isTold) {
-      // A lost line ends all of them: once is enough.
+      // A lost connection ends all uploads: one message is enough.
       waiting.forEach((entry) => (entry.isTold = true));
       this.tell('Falha ao enviar arquivo, tente novamente.');
     }

@@ -9,7 +9,7 @@ import { debounceTime, distinctUntilChanged, filter, fromEvent, map, merge, star
 import { formatTypedPhone } from '@app/util/formatters';
 import { Errors, ErrorTexts, watchControl } from './errors';
 
-/** Milliseconds without a further letter before the mask is laid over the text. */
+/** Pause in typing before the mask formats the text (ms). */
 const MASK_PAUSE = 50;
 
 /** A text field with its label, its error line and, where given, a mask that formats what is typed. */
@@ -90,7 +90,7 @@ export class Field {
       const control = this.control();
       if (mask) {
         const typing = control.valueChanges.pipe(startWith(control.value), debounceTime(MASK_PAUSE), distinctUntilChanged());
-        // At once for whoever taps the form's button or sends it by the keyboard: its rules are for the formatted text.
+        // The text is formatted at once when the form is sent, because its rules are for formatted text.
         const sent = fromEvent<KeyboardEvent>(this.element, 'keydown').pipe(filter(({ key }) => key === 'Enter'));
         const left = merge(fromEvent(this.element, 'focusout'), sent).pipe(map(() => control.value));
         const subscription = merge(typing, left).subscribe((text) => this.format(String(text ?? ''), mask));
@@ -108,7 +108,7 @@ export class Field {
     void this.element.querySelector('ion-input')?.setFocus();
   }
 
-  /** Keeps the caret where it stood, counted from the end: whoever corrects a digit in the middle goes on there. */
+  /** Formats the text and keeps the caret at its distance from the end, so that a correction in the middle can go on. */
   private format(text: string, mask: (text: string) => string): void {
     const masked = mask(text);
     if (masked === text) {

@@ -4,8 +4,8 @@ import { Dialogs } from '@app/core/dialogs';
 import { COUNTS_UPLOADS, Uploads } from './uploads';
 
 /**
- * Frames the fields of a page inside `ion-content`. Its `submit` is for the page's own button; the keyboard's key does
- * the same. What is missing is marked and brought into sight, and nothing is sent; nor while a file is on its way.
+ * The frame of a page's fields inside `ion-content`. The page's own button calls `submit`, and the keyboard's key does
+ * the same. Missing fields are marked and brought into sight. Nothing is sent then, nor while a file is on its way.
  */
 @Component({
   selector: 'app-form',
@@ -27,7 +27,7 @@ import { COUNTS_UPLOADS, Uploads } from './uploads';
 export class FormFrame {
   readonly group = input.required<FormGroup>();
   readonly send = output();
-  /** Something is missing or wrong, and marked by now. */
+  /** Emits when something is missing or wrong, once it is marked. */
   readonly refuse = output();
 
   private readonly uploads = inject(Uploads);
@@ -39,7 +39,7 @@ export class FormFrame {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   constructor() {
-    // A picture is a change as well as a text.
+    // An uploaded picture changes the form as a text does.
     effect(() => this.isUploading() && this.group().markAsDirty());
   }
 

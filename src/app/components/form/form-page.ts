@@ -39,7 +39,7 @@ export class FormPage<T> {
   readonly refuse = output();
 
   private readonly actions = inject(Actions);
-  /** Until it fails: what is saved isn't sent again while the page closes. */
+  /** Stays true after a success, so that nothing is sent again while the page closes. */
   protected readonly isSending = signal(false);
 
   protected async submit(): Promise<void> {

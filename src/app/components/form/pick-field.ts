@@ -80,7 +80,7 @@ export class PickField {
   readonly text = input('');
   readonly placeholder = input('');
   readonly icon = input('');
-  /** Stands in the icon's place. */
+  /** The text in the place of the icon. */
   readonly hint = input('');
   readonly disabled = input(false);
   readonly pick = output();

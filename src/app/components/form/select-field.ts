@@ -60,7 +60,7 @@ export class SelectField<T> {
   readonly choices = input.required<readonly Choice<T>[]>();
   readonly errors = input<ErrorTexts>({});
   readonly label = input('');
-  /** The label without the signs of a form. */
+  /** The label without the punctuation of a form. */
   protected readonly heading = computed(() => this.label().replace(/[:*\s]+$/, ''));
   readonly placeholder = input('');
   readonly cancelText = input('Fechar');
@@ -71,7 +71,7 @@ export class SelectField<T> {
   protected readonly state = watchControl(this.control);
 
   constructor() {
-    // The open choices take the focus: nobody has left the field before they are closed.
+    // The open choices take the focus: the field counts as left only when they are closed.
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     const keepUntouched = (event: Event) => element.querySelector('.select-expanded') && event.stopPropagation();
     element.addEventListener('ionBlur', keepUntouched, true);

@@ -62,7 +62,7 @@ export class TagsField {
     ended.pipe(takeUntilDestroyed()).subscribe(() => this.add());
   }
 
-  /** Takes in what stands in the field; also for a form that is sent right now. */
+  /** Adds what stands in the field. A form that is being sent calls it, too. */
   add(): void {
     const typed = this.text.value
       .split(',')

@@ -62,7 +62,7 @@ export class TextListField {
   protected readonly text = textControl();
   protected readonly typed = toSignal(this.text.valueChanges);
 
-  /** Takes in what stands in the field. False where that is refused. */
+  /** Adds what stands in the field. Returns false where that is refused. */
   add(): boolean {
     const text = this.text.value.trim();
     if (text && !this.accepts()(text)) {

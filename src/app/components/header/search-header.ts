@@ -10,7 +10,7 @@ import { Search } from '@app/components/search/search';
 import { isIos } from '@app/device/platform';
 import { Header } from './header';
 
-/** Milliseconds without a further letter before the search begins. */
+/** Pause in typing before the search begins (ms). */
 const PAUSE = 700;
 
 /** The bar on top of a page whose search bar takes the title's place while it is needed. */
@@ -60,7 +60,7 @@ export class SearchHeader {
     toObservable(this.control).pipe(
       switchMap((control) => control.valueChanges),
       debounceTime(PAUSE),
-      // The search bar may have closed meanwhile, which keeps what was found.
+      // The search bar may have closed meanwhile. Then the list stays as it is.
       filter(() => this.isSearching()),
     ),
   );

@@ -19,8 +19,9 @@ import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 
 /**
- * Frames the items of a `PagedList`, or a `Loaded` record or list, inside `ion-content`: pull to refresh, the full-page states in their place, and
- * the next page when the end comes near. What is marked with `empty` stands below the text of an empty list.
+ * The frame of a list inside `ion-content`: pull to refresh, the loading, error and empty states, and the next page
+ * when the end comes near. It takes a `PagedList` or a `Loaded`. Content marked with `empty` stands below the text of
+ * an empty list.
  */
 @Component({
   selector: 'app-list',
@@ -81,7 +82,7 @@ import { PageState } from './page-state';
       display: block;
       min-height: 100%;
     }
-    /* Over the list: it comes and goes without moving it, and only where the answer takes a while. */
+    /* The bar lies over the list, so that nothing moves, and appears only where the answer takes a while. */
     ion-progress-bar {
       position: absolute;
       top: 0;
@@ -112,25 +113,25 @@ export class ListFrame {
   readonly list = input.required<PagedList<any> | Loaded<unknown>>();
   readonly loadingText = input('');
   readonly errorText = input('Não foi possível carregar os dados.');
-  /** Said in passing when a pull fails. */
+  /** The toast after a pull that failed. */
   readonly refreshErrorText = input<string>();
-  /** Said in passing when the next page fails to come, beside the button in its place. */
+  /** The toast after the next page failed to load, beside the button in its place. */
   readonly nextErrorText = input('');
   readonly canPull = input(true);
   readonly retryText = input('Tentar novamente');
   readonly emptyText = input('Nada por aqui ainda.');
   readonly emptyIcon = input('');
-  /** Before the list is read anew by a pull. */
+  /** Emits before a pull reads the list again. */
   readonly pull = output();
-  /** Of a long list that comes whole: the rows that are drawn so far. */
+  /** The rows that are drawn so far, of a long list that comes whole. */
   readonly rows = input<GrowingList<unknown>>();
-  /** What is typed to search the rows: they wait until it is taken up. */
+  /** The search of the list. While somebody types, the rows are hidden. */
   readonly filter = input<TypedFilter>();
-  /** Stands in the place of the rows when a search leaves none. What is marked with `notFound` stands below it. */
+  /** The text when a search finds nothing. Content marked with `notFound` stands below it. */
   readonly notFoundText = input('');
   /** What the next page holds, or the next rows: "mais pessoas". */
   readonly more = input('mais');
-  /** Stands below the last page of a list with more than `endAfter`. */
+  /** The text below the last page of a list with more than `endAfter` entries. */
   readonly endText = input('');
   readonly endAfter = input(0);
 

@@ -6,7 +6,7 @@ import { addIcons } from 'ionicons';
 import { cloudOfflineOutline, refresh } from 'ionicons/icons';
 import type { AppError } from '@app/models/app-error';
 
-// Where these are shown, there may be no line to fetch them by.
+// Drawings in the code, not files: without a connection they couldn't be loaded.
 addIcons({ cloudOfflineOutline, refresh });
 
 /** Fills the page while there is nothing else to show: loading, a failure that can be tried again, or no results. */
@@ -66,7 +66,7 @@ export class PageState {
   readonly text = input('');
   readonly icon = input('');
   readonly retryText = input('Tentar novamente');
-  /** What went wrong. Where another try brings nothing, as of a record that is gone, it speaks for itself. */
+  /** The error. Where no second try helps, as for a deleted record, its own text replaces that of the page. */
   readonly error = input<AppError>();
   readonly retry = output();
 

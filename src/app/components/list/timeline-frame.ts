@@ -18,7 +18,7 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-timeline',
-  // As in lists: what couldn't be loaded comes by itself once the phone has its line back.
+  // A list that failed to load is read again once the phone is online.
   host: { '(window:online)': 'timeline().status.isError() && timeline().load()' },
   hostDirectives: [KeepPlaceDirective],
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState, PullPlaceDirective],
@@ -67,7 +67,7 @@ export class TimelineFrame {
   readonly errorText = input.required<string>();
   readonly emptyText = input.required<string>();
   readonly emptyIcon = input('');
-  /** Said in passing when an older page fails to come. */
+  /** The toast after an older page failed to load. */
   readonly olderErrorText = input('Erro');
 
   protected readonly olderFailed = signal(false);
@@ -81,13 +81,13 @@ export class TimelineFrame {
     refreshAfterLateActions(() => void this.refresh()());
     effect((onCleanup) => {
       const [loader, root] = [this.older()?.nativeElement, this.place.scroller()];
-      // Observed anew with each page: one that leaves the loader in sight calls for the next.
+      // The loader is observed anew with each page: if it is still in sight, the next page is loaded.
       const { entries } = this.timeline();
       const listed = entries();
       if (loader && root) {
         const observer = new IntersectionObserver(
           (changes) => {
-            // A busy phone reports several changes at once, of which the last one holds, and some when a page has come since.
+            // A busy phone reports several changes at once, of which the last counts, and some that are older than the newest page.
             if (changes.at(-1)?.isIntersecting && entries() === listed) {
               void this.loadOlder();
             }

@@ -45,7 +45,7 @@ export class Carousel implements OnInit {
   readonly pictures = input.required<readonly File[]>();
   /** A tap shows the picture on the whole screen. */
   readonly canOpen = input(false);
-  /** So does one on what stands there without pictures. */
+  /** Whether a tap also opens what stands there without pictures. */
   readonly canOpenEmpty = input(false);
   /** Square, as the picture of a row: thumbnails do, and there is no place for buttons. */
   readonly isSmall = input(false);

@@ -86,7 +86,7 @@ export class NotificationsListComponent {
     this.load(shown);
   }
 
-  /** @param newer how many stand before the wanted page */
+  /** @param newer the number of notifications before the wanted page */
   private load(newer: number): void {
     const [page, pushes] = [Math.floor(newer / PAGE_SIZE), newer % PAGE_SIZE];
     const query = { ...WITH_DETAILS, $limit: PAGE_SIZE, $sort: '-createdAt', $push: pushes || undefined, $page: page };
@@ -94,7 +94,7 @@ export class NotificationsListComponent {
       next: (next) => {
         const isLast = next.length < PAGE_SIZE;
         if (!this.add(next) && !isLast) {
-          // News that this device wasn't told of have moved everything on.
+          // Notifications that this device wasn't told of have moved the pages on.
           this.load(newer + PAGE_SIZE);
           return;
         }

@@ -3,7 +3,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonList } from '@ionic/angular/ion-list';
 import { injectPage } from '@app/core/navigation';
 
-/** One action of a popover list. */
 export class PopoverItem {
   constructor(
     readonly text: string,

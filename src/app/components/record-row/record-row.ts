@@ -55,7 +55,7 @@ import { RowIcon } from './row-icon';
       gap: 0 var(--app-space-3);
       padding: 10px var(--app-space-4);
       background: var(--ion-item-background);
-      /* Off the screen it stays undrawn: a list of thousands scrolls like a short one. */
+      /* Rows off the screen aren't drawn: a list of thousands scrolls like a short one. */
       content-visibility: auto;
       contain-intrinsic-size: auto 88px;
     }

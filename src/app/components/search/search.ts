@@ -37,7 +37,7 @@ import { InnerPlaceholderDirective } from '@app/directives/inner-placeholder.dir
 })
 export class Search implements ControlValueAccessor {
   readonly placeholder = input('Pesquisar');
-  /** As typed; whoever compares it trims it. */
+  /** The text as it was typed. Whoever compares it has to trim it. */
   readonly text = model('');
 
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

@@ -4,25 +4,22 @@ import { debounceTime } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
 import { holds } from '@app/util/texts';
 
-/**
- * Filters a list that is there already by what is typed into an `app-search`, once nobody has typed for a moment. To be
- * built where the page's fields are.
- */
+/** Filters a loaded list by what is typed into an `app-search`, after a pause in typing. To be created among the page's fields. */
 export class TypedFilter {
   readonly control = textControl();
-  /** From a letter until it's taken up. */
+  /** Whether somebody is typing: from a letter until the filter runs. */
   readonly isTyping = signal(false);
-  /** As it was typed. */
+  /** The text as it was typed. */
   readonly text = signal('');
-  /** Empty where everything is shown: "*" asks for that as well. */
+  /** The text to look for. It is empty where everything is shown, as for "*". */
   readonly term = computed(() => {
     const term = this.text().trim().toLowerCase();
     return term === '*' ? '' : term;
   });
 
   /**
-   * @param pause milliseconds without a further letter
-   * @param taken called after it
+   * @param pause in typing before the filter runs (ms)
+   * @param taken called when it runs
    */
   constructor(
     pause: number,

@@ -22,7 +22,7 @@ export class CameraSignIn {
 
   constructor(private readonly camera: Camera) {}
 
-  /** Fails for a password with signs that no such header can carry. */
+  /** The first try. It fails for a password with characters that no such header can carry. */
   first(): string | undefined {
     const { manufacturer = '', user = '', password = '' } = this.camera;
     return BASIC.includes(manufacturer) ? `Basic ${btoa(`${user}:${password}`)}` : undefined;

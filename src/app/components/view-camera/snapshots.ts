@@ -3,10 +3,10 @@ import { askDevice } from '@app/device/house-devices';
 import { Camera } from '@app/models/camera';
 import { CameraSignIn } from './camera-sign-in';
 
-/** Milliseconds between two questions, and after a failure until the next try. */
+/** Milliseconds between two requests, also after a failure. */
 const INTERVAL = 300;
 const PAUSE = 500;
-/** So many failures without a picture between them are still put up with. */
+/** Failures in a row after which the camera counts as gone. */
 const MOST_FAILURES = 10;
 
 /** These cameras answer one question at a time. */

@@ -8,13 +8,13 @@ import { Camera } from '@app/models/camera';
 import { Status } from '@app/models/status';
 import { snapshotsOf } from './snapshots';
 
-// Where it's shown, there may be no line to fetch it by.
+// A drawing in the code, not a file: without a connection it couldn't be loaded.
 addIcons({ videocamOffOutline });
 
 /** Shows what a camera sees now, for as long as it's on the screen. */
 @Component({
   selector: 'app-view-camera',
-  // It comes back by itself with the phone's line.
+  // The picture comes back by itself once the phone is online.
   host: { '(window:online)': 'status.isError() && setSnapshot(camera()!)' },
   imports: [IonSkeletonText, PageState],
   template: `

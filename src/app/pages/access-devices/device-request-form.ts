@@ -7,7 +7,7 @@ import { File } from '@app/models/file';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { changesOf } from '@app/util/changes';
 
-/** Devices in one request. */
+/** The most devices of one request. */
 const MOST = 100;
 const TOO_FEW = '* É necessário informar pelo menos 1 dispositivo';
 

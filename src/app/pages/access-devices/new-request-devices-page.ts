@@ -29,7 +29,7 @@ import { AccessDevicesService } from '@app/services/access-devices.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { DeviceRequestForm, QUANTITY_ERRORS } from './device-request-form';
 
-/** Of a request that is being changed, somebody may have moved out and a vehicle may have been sold. */
+/** Empties a field whose choice isn't listed any more: the person may have moved out, or the vehicle may have been sold. */
 function dropUnlisted(control: FormControl<string>, list?: readonly { _id: string }[]): void {
   if (list?.every(({ _id }) => _id !== control.value)) {
     control.setValue('');
@@ -67,7 +67,7 @@ function dropUnlisted(control: FormControl<string>, list?: readonly { _id: strin
   `,
 })
 export class NewRequestDevicesPage implements OnInit {
-  /** The one to change. */
+  /** The request to edit. Without it, the form creates one. */
   readonly request = input<DeviceRequest>();
   readonly page = injectPage();
 
@@ -107,7 +107,7 @@ export class NewRequestDevicesPage implements OnInit {
 
   constructor() {
     this.fields.residence.valueChanges.pipe(takeUntilDestroyed()).subscribe(() => {
-      // Who lives in the former unit, and what stands in its garage.
+      // People and vehicles of the former unit don't belong to the new one.
       this.form.group.patchValue({ _user: '', condoVehicle: '' });
       void this.loadHousehold();
     });

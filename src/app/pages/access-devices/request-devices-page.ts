@@ -100,7 +100,7 @@ export class RequestDevicesPage {
     readWhileOpen(this.news);
   }
 
-  /** Also on the way back from the form. */
+  /** Loads on the way back from the form, too. */
   ionViewWillEnter(): void {
     void this.requests.load();
   }

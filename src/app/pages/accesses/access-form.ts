@@ -40,7 +40,7 @@ export class AccessForm {
     this.group.patchValue({ approvedBy, residence });
   }
 
-  /** Somebody has to be asked again. */
+  /** Forgets the liberation: somebody has to be asked again. */
   dropLiberation(): void {
     const { approvedBy, residence } = this.group.controls;
     this.isLiberated = false;
@@ -56,7 +56,7 @@ export class AccessForm {
     }
   }
 
-  /** Without one, the visitor comes to the condo itself. */
+  /** Takes another unit. Without one, the visitor comes to the condo itself. */
   setResidence(residence: PickedResidence | null): void {
     this.isLiberated &&= !!residence;
     this.isOfVisit = false;

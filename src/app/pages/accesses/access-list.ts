@@ -15,7 +15,7 @@ import dayjs from '@app/util/dayjs';
 import { Query, withinDays } from '@app/util/query';
 import { holds } from '@app/util/texts';
 
-/** Milliseconds without a further letter. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 700;
 
 const PERSON = 'firstName lastName picture';
@@ -35,7 +35,7 @@ interface AccessDays {
   earliest: dayjs.Dayjs;
 }
 
-/** The entries and exits in a range of days, which ends today at first. For the fields of a page. */
+/** The entries and exits in a range of days, which ends today at first. To be created among a page's fields. */
 export class AccessList {
   private readonly condo = injectCondo();
   private readonly service = inject(AccessService);
@@ -46,7 +46,7 @@ export class AccessList {
   readonly endDate = new FormControl(this.maxDate(), { nonNullable: true });
   readonly accesses = new Loaded(() => this.service.getCondoAccesses(this.condo._id, { ...this.query(), ...this.passedInRange() }));
 
-  /** Finds people, their kind, or entries and exits, among what is loaded. */
+  /** The search among the loaded accesses: by people, their kind, or "entrada" and "saída". */
   readonly filter = new TypedFilter(PAUSE);
   private readonly found = computed(() => {
     const [all, term] = [this.accesses.value() ?? [], this.filter.text()];
@@ -62,11 +62,11 @@ export class AccessList {
     this.startDate = new FormControl(first.format(DAY), { nonNullable: true });
     const { startDate, endDate } = this;
     keepInOrder(startDate, endDate);
-    // One load, also where one day has moved the other.
+    // One day may have moved the other: both changes lead to one load.
     new FormGroup({ startDate, endDate }).valueChanges
       .pipe(debounceTime(0), takeUntilDestroyed())
       .subscribe(() => void this.accesses.load());
-    // A gate leaves the page open overnight.
+    // The gate leaves the page open overnight.
     followToday(startDate, endDate);
   }
 

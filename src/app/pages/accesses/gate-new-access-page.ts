@@ -89,10 +89,10 @@ export class GateNewAccessPage implements OnInit {
   ];
   /** A visitor may be of a type that isn't offered. */
   protected readonly typeLabel = computed(() => Contact.TYPES_LABEL[this.chosen().visitType as ContactType] ?? NO_TYPE);
-  /** The key that the visitor has just been given: the next one doesn't get it. */
+  /** The key that the visitor has just been given. It is forgotten with the next visitor. */
   protected readonly qrData = linkedSignal({ source: () => this.chosen().visitor?._id, computation: () => '' });
 
-  /** Whom the register doesn't know yet. */
+  /** The name of a visitor whom the register doesn't know yet. */
   private newcomer = '';
   private readonly content = viewChild.required(IonContent);
 
@@ -138,7 +138,7 @@ export class GateNewAccessPage implements OnInit {
     }
   }
 
-  /** Without a contact, somebody who stands at the gate for the first time. */
+  /** Opens the form of a contact. Without one, it registers somebody who comes for the first time. */
   protected async editVisitor(contact?: CondoContact): Promise<void> {
     const saved = await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.newcomer });
     if (saved) {

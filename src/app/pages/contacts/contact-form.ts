@@ -9,7 +9,7 @@ import { requiredText } from '@app/util/form-validators';
 import { formatPhoneToShow } from '@app/util/formatters';
 import { isMasked, isReplaceable, wholeValue } from '@app/util/masked';
 
-/** A complete number with its area and the signs between. */
+/** The length of a complete number with its area and punctuation. */
 const PHONE_LENGTH = 13;
 
 export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
@@ -18,7 +18,7 @@ export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
 
 export const DOCUMENT_TYPES = Object.entries(IdDocument.TYPES_LABEL).map(([value, label]) => ({ value, label }));
 
-/** A mask leaves the length of a number, and some of its signs. */
+/** Whether the number fits the mask, which keeps its length and some of its characters. */
 const isClearOf = (masked: IdDocument, { type, number }: IdDocument): boolean =>
   type === masked.type &&
   number.length === masked.number.length &&

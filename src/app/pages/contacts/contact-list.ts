@@ -7,7 +7,7 @@ import { CondoContact } from '@app/models/contact';
 import { Query } from '@app/util/query';
 import { CONTACT_DETAILS, contactFilter, contactPage, numberFilter } from './contact-search';
 
-/** Milliseconds without a further letter before a search goes out. */
+/** Pause in typing before a search is sent (ms). */
 const PAUSE = 700;
 
 /** The condo's contact register, page by page, and the text that filters it. For the fields of a page. */
@@ -15,7 +15,7 @@ export class ContactList {
   readonly searchControl = textControl();
   /** What stands in the search field. */
   readonly text = signal('');
-  /** From a letter until its text is searched for. */
+  /** Whether somebody is typing: from a letter until the search is sent. */
   readonly searching = signal(false);
   /** The number of contacts found, as the service tells it. */
   readonly total = signal<PageAnswer<CondoContact>['count']>(undefined);

@@ -38,7 +38,7 @@ import { formatTypedCpf } from '@app/util/formatters';
 })
 export class ContactRow {
   readonly contact = input.required<Contact>();
-  /** Residents see no e-mail, and a CPF with its signs. */
+  /** Whether a resident reads the row, who sees no e-mail, and a CPF with its punctuation. */
   readonly forResident = input(false);
   /** Nothing where a tap doesn't choose. */
   readonly selected = input<boolean>();

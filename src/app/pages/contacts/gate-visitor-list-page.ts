@@ -56,7 +56,7 @@ export class GateVisitorListPage {
     });
   }
 
-  /** Without a contact, a new one. */
+  /** Opens the form of a contact. Without one, it creates one. */
   protected async editVisitor(contact?: CondoContact): Promise<void> {
     if (await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.register.newcomer() })) {
       void this.visitors.load();

@@ -54,9 +54,9 @@ import { CONTACT_DETAILS } from './contact-search';
   styleUrl: './new-condo-contact-page.scss',
 })
 export class NewCondoContactPage implements OnInit {
-  /** Without one, a new contact. Its id is enough: lists may hold only a part of the record. */
+  /** The contact to edit. Without it, the form creates one. Its id is enough, because lists may hold only a part of the record. */
   readonly contact = input<CondoContact>();
-  /** What is known of the new one already. */
+  /** The name of the new contact, if it is known. */
   readonly name = input<string>();
 
   private readonly actions = inject(Actions);

@@ -11,7 +11,7 @@ const UNIT = { _id: 'r1', condo: 'c1', identification: '101', params: { resident
 
 const person = (role: string, condo: Json = {}, unit: Json | null = UNIT) =>
   new User({ _id: 'u1', [role]: [{ _id: 'c1', ...condo }], residencesUser: unit ? [unit] : [] });
-/** Of all sections. */
+/** The names of the tiles in all sections. */
 const tilesOf = (condo: Json) =>
   Object.values(buildDashboards(person('condos', condo)))
     .flat()

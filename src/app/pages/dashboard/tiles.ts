@@ -21,7 +21,7 @@ type TileKind =
   | 'MAINTENANCE-ACTION-EXECUTION-ALERT';
 
 export interface DashboardTile extends Omit<Feature, 'page'> {
-  /** Without one the tile acts on the spot. */
+  /** The page that the tile opens. A tile without one acts on the spot. */
   page?: PageName;
   /** A small icon over the main one. */
   subIcon?: 'add';

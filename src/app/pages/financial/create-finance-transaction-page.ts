@@ -66,7 +66,7 @@ const PERIODS = {
   styleUrl: './create-finance-transaction-page.scss',
 })
 export class CreateFinanceTransactionPage implements OnInit {
-  /** The one to change. */
+  /** The transaction to edit. Without it, the form creates one. */
   readonly financeTransaction = input<FinanceTransaction>();
   readonly page = injectPage<boolean>();
 

@@ -31,7 +31,7 @@ import { NAME } from '@app/util/selections';
 import { AccountPicker } from './account-picker';
 import { injectAccounts } from './accounts';
 
-/** Milliseconds without a further step from month to month. */
+/** Pause between steps from month to month before the last one is loaded (ms). */
 const PAUSE = 400;
 
 /** The incomes and expenses of a month, in one account or in all. The management records, changes and prints them. */

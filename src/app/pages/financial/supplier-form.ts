@@ -16,7 +16,7 @@ export class SupplierForm {
     firstName: textControl(Validators.required, Validators.minLength(2)),
     lastName: textControl(Validators.required, Validators.minLength(2)),
     company: textControl(),
-    // As long as the shortest complete number with the signs between its digits.
+    // The length of the shortest complete number with its punctuation.
     phones: textControl(Validators.minLength(13)),
     emails: textControl(optionalEmailValidator),
   });

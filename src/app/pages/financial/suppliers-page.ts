@@ -19,7 +19,7 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 import { CondoContact } from '@app/models/contact';
 import { CondoContactService } from '@app/services/condo-contact.service';
 
-/** Milliseconds without a further letter. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 700;
 
 /** Whom the condo buys from. A supplier that is held can be removed. */
@@ -59,7 +59,7 @@ export class SuppliersPage {
     }
   }
 
-  /** Without a supplier, a new one. */
+  /** Opens the form of a supplier. Without one, it creates one. */
   protected async goToDetails(supplier?: CondoContact): Promise<void> {
     if (await this.navigation.ask('CreateSupplierPage', { supplier })) {
       await this.suppliers.refresh();

@@ -32,7 +32,7 @@ const choicesOf = (names: readonly string[]) => names.map((label, value) => ({ v
 })
 export class CreateMaintenanceActionPage {
   readonly maintenancePlan = input.required<MaintenancePlan>();
-  /** Without one, a new action. */
+  /** The action to edit. Without it, the form creates one. */
   readonly maintenanceAction = input<MaintenanceAction>();
   readonly page = injectPage();
 

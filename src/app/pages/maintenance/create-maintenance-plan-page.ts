@@ -36,7 +36,7 @@ import { changesOf } from '@app/util/changes';
   `,
 })
 export class CreateMaintenancePlanPage implements OnInit {
-  /** Without one, a new plan. */
+  /** The plan to edit. Without it, the form creates one. */
   readonly maintenancePlan = input<MaintenancePlan>();
   readonly page = injectPage();
 

@@ -63,7 +63,7 @@ import { TicketForm } from './ticket-form';
   `,
 })
 export class CreateMaintenanceTicketPage {
-  /** Without one, a new ticket. */
+  /** The ticket to edit. Without it, the form creates one. */
   readonly maintenanceTicket = input<MaintenanceTicket>();
   readonly page = injectPage<Partial<MaintenanceTicket>>();
 

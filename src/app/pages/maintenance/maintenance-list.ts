@@ -20,7 +20,7 @@ interface Options<T> {
   };
 }
 
-/** A list of the maintenance, with the menu of a row that is held. To be built where the page's fields are. */
+/** A list of the maintenance, with the menu of a row that is held. To be created among a page's fields. */
 export class MaintenanceList<T extends { _id: string }> extends WholeList<T> {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);

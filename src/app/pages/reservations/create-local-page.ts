@@ -67,7 +67,7 @@ const numberOf = (text: string) => Number(text.replace(',', '.'));
   styleUrl: './create-local-page.scss',
 })
 export class CreateLocalPage implements OnInit {
-  /** Without one, a new area. Its id is enough: lists hold only a part of the record. */
+  /** The area to edit. Without it, the form creates one. Its id is enough, because lists hold only a part of the record. */
   readonly local = input<ReservationLocal>();
 
   private readonly actions = inject(Actions);

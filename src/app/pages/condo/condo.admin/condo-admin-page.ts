@@ -38,7 +38,7 @@ import { digitsOf, formatCep, formatPhoneToShow, formatTypedCnpj } from '@app/ut
   templateUrl: './condo-admin-page.html',
 })
 export class CondoAdminPage implements OnInit {
-  /** The one in which the person works, unless another is given. */
+  /** The condo on show. Without it, the one in which the person works. */
   readonly condo = input<Condo>();
 
   private readonly actions = inject(Actions);

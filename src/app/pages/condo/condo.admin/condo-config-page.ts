@@ -40,7 +40,7 @@ export class CondoConfigPage {
   private readonly settings = inject(CondoSettings);
   readonly page = injectPage();
 
-  /** What was turned here, by key: only that is sent. The others follow what somebody else of the management saves meanwhile. */
+  /** The switches that were turned here, by key. Only these are sent. The others follow what somebody else saves meanwhile. */
   private readonly turned = signal<Record<string, boolean>>({});
   protected readonly switches = computed(() => {
     const condo = this.session.latest(this.condo());

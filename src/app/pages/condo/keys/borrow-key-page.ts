@@ -108,7 +108,7 @@ export class BorrowKeyPage {
     }
   }
 
-  /** Somebody else was faster. */
+  /** Closes with the loan of somebody else who was faster. */
   private async giveWay({ person = '', residence, borrowDate }: CondoKey): Promise<void> {
     const unit = residence ? ` (${residence.identification})` : '';
     const time = dayjs(borrowDate);

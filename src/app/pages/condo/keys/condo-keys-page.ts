@@ -24,7 +24,7 @@ import { MomentPipe } from '@app/pipes/moment.pipe';
 import { KeyService } from '@app/services/key.service';
 import { UNIT } from '@app/util/selections';
 
-/** Milliseconds without a further letter before the panel is filtered. */
+/** Pause in typing before the panel is filtered (ms). */
 const PAUSE = 400;
 
 /** The panel of keys at the gate: a tap lends a key or takes it back, a key that is held can be changed. */
@@ -118,7 +118,7 @@ export class CondoKeysPage {
     }
   }
 
-  /** The rest of it may have changed while the form stood open. */
+  /** Changes some fields of a key. The others may have changed while the form stood open. */
   private change({ _id }: CondoKey, changes: Partial<CondoKey>): void {
     const key = this.keys.value()?.find((one) => one._id === _id);
     if (key) {

@@ -10,26 +10,26 @@ import { isManager } from '@app/models/user';
 import { capitalizeText, holds } from '@app/util/texts';
 
 export interface RegisterOptions<T> {
-  /** What it holds, in the singular. */
+  /** The noun for one record, in the singular. */
   thing: string;
   load: () => Observable<readonly T[]>;
   /** Milliseconds that a load may take. */
   timeout: number;
-  /** Milliseconds without a further letter before the search begins. */
+  /** Pause in typing before the search runs (ms). */
   pause: number;
-  /** It may hold thousands: a load starts over with the first rows and no search, and only "*" asks for all. */
+  /** Whether the register may hold thousands. Then a load starts over with the first rows and no search, and only "*" shows all. */
   isLarge?: boolean;
   /** The texts that a search goes through. */
   textsOf: (record: T) => (string | undefined)[];
   openForm: (record?: T) => Promise<T | undefined>;
   removal: (record: T) => Observable<unknown>;
-  /** What one record is called where that depends on it. */
+  /** The noun for one record, where it depends on the record. */
   nounOf?: (record: T) => string;
-  /** Stands before editing and removing in the menu of a row. */
+  /** The first button in the menu of a row, before editing and removing. */
   firstAction?: (record: T) => SheetButton;
 }
 
-/** One register of the whole condo with its menu. To be built where the page's fields are, and shown by `condo-register`. */
+/** One register of the whole condo, with the menu of its rows. To be created among a page's fields, and shown by `condo-register`. */
 export class Register<T extends { _id: string }> {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
@@ -47,7 +47,7 @@ export class Register<T extends { _id: string }> {
     this.rows = new GrowingList(this.records.shown, () => (isLarge && !this.filter.text().trim() ? 30 : Infinity));
   }
 
-  /** For each time the page is about to be shown. */
+  /** Loads the register. For `ionViewWillEnter`. */
   load(): Promise<void> {
     if (this.options.isLarge) {
       this.filter.lookFor('');

@@ -28,14 +28,14 @@ import { ChoiceRow } from '@app/pages/condo/choice-row';
 export type PickedResidence = Pick<Residence, '_id' | 'identification'> & Partial<Pick<Residence, 'users' | 'voter'>>;
 
 const FIRST_ROWS = 30;
-/** What a search shows at once: a slow phone still draws it in the blink of an eye. Only `*` asks for everything. */
+/** The most rows that a search shows at first, which a slow phone draws at once. Only "*" asks for all. */
 const FOUND_ROWS = 300;
-/** Milliseconds without a further letter before the filter runs. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 700;
 
 const order = new Intl.Collator();
 
-/** Short names first, so that 2 stands before 101. */
+/** Sorts short names first, so that 2 stands before 101. */
 function byIdentification({ identification: a }: PickedResidence, { identification: b }: PickedResidence): number {
   return a.length - b.length || order.compare(a, b);
 }
@@ -61,7 +61,7 @@ function byIdentification({ identification: a }: PickedResidence, { identificati
 })
 export class ResidencePickerModal {
   readonly isMultipleSelection = input(false);
-  /** Ids. */
+  /** The ids of units that aren't offered. */
   readonly residencesToHide = input<readonly string[]>([]);
   /** Ids of the only ones that may be chosen; all of them without it. */
   readonly residencesToOffer = input<readonly string[]>();
@@ -70,7 +70,7 @@ export class ResidencePickerModal {
   readonly canCreateResidence = input(false);
   /** For people who may know the names of the units, but not who lives there. */
   readonly canGetResidencesWithoutCondoUser = input(false);
-  /** The condo of that mode. */
+  /** The condo whose names are read in that mode. */
   readonly condoIdParam = input<string>();
 
   private readonly dialogs = inject(Dialogs);
@@ -183,7 +183,7 @@ export class ResidencePickerModal {
     }
   }
 
-  /** A second tap meets a picker that is on its way out. */
+  /** Closes once: a second tap may come while the picker is closing. */
   private async close(chosen: readonly PickedResidence[]): Promise<void> {
     if (!this.closing) {
       this.closing = true;

@@ -28,7 +28,7 @@ import { nameConditions, searchWords } from '@app/util/name-search';
 import { PICTURE, UNIT } from '@app/util/selections';
 
 const LIMIT = 50;
-/** Milliseconds without a further letter before the search goes out. */
+/** Pause in typing before the search is sent (ms). */
 const PAUSE = 200;
 
 /** The condo's people for its management: those who ask to come in stand first. */
@@ -64,7 +64,7 @@ export class CondoResidentsPage {
   private readonly roles = residenceRoleLabels(this.condo.words.resident.singular);
   protected readonly requesters = new Loaded(() => this.getCondoRequesters());
   protected readonly users = new PagedList<User>(({ page, search }) => this.getCondoUsers(page, search), { limit: LIMIT, pause: PAUSE });
-  /** Arrived while the page was open. */
+  /** Notifications that have come while the page was open. */
   private readonly news: Notification[] = [];
 
   constructor() {

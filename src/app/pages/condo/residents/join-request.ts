@@ -6,8 +6,8 @@ import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
 
 /**
- * The answer to somebody who asks to come into the default condo. Each yields false where somebody else of the management
- * has answered meanwhile. To be built where the page's fields are.
+ * The answer to somebody who asks to come into the default condo. Each call resolves with false where somebody else of
+ * the management has answered meanwhile. To be created among a page's fields.
  */
 export class JoinRequest {
   private readonly condo = injectCondo();

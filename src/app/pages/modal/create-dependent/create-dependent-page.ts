@@ -33,9 +33,9 @@ import { DependentForm } from './dependent-form';
   styleUrl: './create-dependent-page.scss',
 })
 export class CreateDependentPage implements OnInit {
-  /** The one to change. */
+  /** The dependent to edit. Without it, the form creates one. */
   readonly dependent = input<Dependent>();
-  /** Whose it is, where that is settled; without it the form asks. */
+  /** The residence, if it is settled. Otherwise the form asks for it. */
   readonly dependentResidence = input<Residence>();
   readonly page = injectPage<Dependent>();
 

@@ -40,7 +40,7 @@ import { formatAnyTypedPhone } from '@app/util/formatters';
 export class ModalCreateEmergencyContact implements OnInit {
   readonly residence = input.required<Residence>();
   readonly emergencyContacts = input<readonly EmergencyContact[]>([]);
-  /** The place of the one to change; -1 adds one. */
+  /** The place of the contact to edit in the list; -1 adds one. */
   readonly index = input.required<number>();
   readonly page = injectPage<EmergencyContact[]>();
 

@@ -45,9 +45,9 @@ import dayjs from '@app/util/dayjs';
   templateUrl: './create-pet-page.html',
 })
 export class CreatePetPage implements OnInit {
-  /** The one to change. */
+  /** The pet to edit. Without it, the form creates one. */
   readonly pet = input<Pet>();
-  /** Whose it is, where that is settled; without it the form asks. */
+  /** The residence, if it is settled. Otherwise the form asks for it. */
   readonly petResidence = input<Residence>();
   readonly page = injectPage<Pet>();
 

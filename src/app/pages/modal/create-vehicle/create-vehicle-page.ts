@@ -48,11 +48,11 @@ import { createVehicleForm, vehicleBody } from './vehicle-form';
   templateUrl: './create-vehicle-page.html',
 })
 export class CreateVehiclePage implements OnInit {
-  /** The one to change. */
+  /** The vehicle to edit. Without it, the form creates one. */
   readonly vehicle = input<CondoVehicle>();
-  /** Whose it is, where that is settled; without it the form asks. */
+  /** The residence, if it is settled. Otherwise the form asks for it. */
   readonly vehicleResidence = input<Residence>();
-  /** It belongs to no residence and nobody in the condo. */
+  /** Whether the vehicle is a visitor's, which belongs to no residence and nobody in the condo. */
   readonly isVisitorVehicle = input(false);
   readonly page = injectPage<CondoVehicle>();
 

@@ -21,7 +21,7 @@ import { CustomParamType } from '@app/models/custom-param';
 import { CustomParamService } from '@app/services/custom-param.service';
 import { OutsideServices } from '../../../../settings';
 
-/** Milliseconds without a further letter. */
+/** Pause in typing before the filter runs (ms). */
 const PAUSE = 100;
 
 /** Chooses a name out of one of the condo's lists, such as the categories of its expenses. What isn't found can be added, what is held removed. */

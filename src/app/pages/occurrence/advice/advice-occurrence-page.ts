@@ -27,7 +27,7 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
   /** None on iOS, where the text is a plain one. */
   protected readonly editor = viewChild(RichTextEditor);
 
-  /** The field holds the text as it reads, no markup: "<" and "&" are signs like any other. */
+  /** Whether the field holds plain text, in which "<" and "&" are characters like any other. */
   private isPlain = this.isIosPlatform;
 
   onSubmit(): void {

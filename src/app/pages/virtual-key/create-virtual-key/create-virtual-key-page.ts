@@ -54,7 +54,7 @@ const placeControl = (least: number, most = Infinity) =>
   styleUrl: './create-virtual-key-page.scss',
 })
 export class CreateVirtualKeyPage implements OnInit {
-  /** The one to change. */
+  /** The key to edit. Without it, the form creates one. */
   readonly virtualKey = input<VirtualKey>();
   readonly page = injectPage<true>();
 

@@ -66,7 +66,7 @@ export class CondoResidencesPage {
     return lists.some((list) => list.items().length) ? ` (${lists[0].total() + lists[1].total()})` : '';
   });
 
-  /** Arrived while the page was open. */
+  /** Notifications that have come while the page was open. */
   private readonly news: Notification[] = [];
 
   constructor() {

@@ -20,7 +20,7 @@ import { ChoiceRow } from '@app/pages/condo/choice-row';
 import { nameConditions, searchWords } from '@app/util/name-search';
 
 const MOST_FOUND = 50;
-/** Milliseconds without a further letter before the search goes out. */
+/** Pause in typing before the search is sent (ms). */
 const PAUSE = 700;
 
 /** A person as the search of the condo's people returns one. */
@@ -34,7 +34,7 @@ export type FoundUser = Json & { _id: string; firstName: string; lastName: strin
   styleUrl: './modal-resident-picker.scss',
 })
 export class ModalResidentPicker {
-  /** Ids. */
+  /** The ids of people who aren't offered. */
   readonly usersToHide = input<readonly string[]>([]);
   /** Handed on to the registration of a new person. */
   readonly invite = input(false);
