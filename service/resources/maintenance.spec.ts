@@ -183,7 +183,7 @@ it('tells of many actions that are due at once part by part, and keeps the newes
   expect(told()).toBe(100);
   alertOfDueActions();
   expect(told()).toBe(101);
-  for (let n = 0; n < 500; n++) notify('ADVICE', HOME, ['davi'], { heading: '', message: `${n}` });
+  for (let n = 0; n < 500; n++) notify('OCCURRENCE-NEW', HOME, ['davi'], { heading: '', message: `${n}` });
   expect(notifications.by('user', 'davi').map(({ message }) => message)).toEqual(Array.from({ length: 500 }, (_, n) => `${n}`));
 });
 
