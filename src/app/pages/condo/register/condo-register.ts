@@ -8,7 +8,6 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
 import { PageState } from '@app/components/list/page-state';
-import { Placeholders } from '@app/components/list/placeholders';
 import { Search } from '@app/components/search/search';
 import { capitalizeText } from '@app/util/texts';
 import { Register } from './register';
