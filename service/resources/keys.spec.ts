@@ -34,8 +34,6 @@ it('lends a key once, however many ask for it at the same moment', async () => {
 
   // The history tells how the unit was called when the key went out.
   await as('ana').put(`condos/${HOME}/residences/${winner.residence}`, { identification: 'Cobertura' });
-  const late = await as('gil').put(`${panel}/party/return?borrowDate=2026-01-01T12:00:00.000Z`);
-  expect(late.body.error, 'of the loan before').toMatch(/^RECORD_CLOSED: /);
   const returns = await Promise.all(['caio', 'gil'].map((name) => as(name).put(`${panel}/party/return`, { obs: '' })));
   expect(returns.map(({ status }) => status).sort()).toEqual([200, 409]);
   expect(await key()).toEqual(expect.not.objectContaining({ person: expect.anything(), borrowDate: expect.anything() }));

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { badRequest, closed, Failure } from '../engine/failure';
+import { badRequest, Failure } from '../engine/failure';
 import { code, date, flag, ref, text } from '../engine/fields';
 import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
@@ -100,10 +100,7 @@ export function serveKeys(app: FastifyInstance): void {
         rights: STAFF,
         run: (ctx, key) => {
           const { obs } = ctx.cast({ obs: text() });
-          const { borrowDate = key.borrowDate } = ctx.query;
           if (key.status !== 'UNAVAILABLE') throw new Failure(409, 'The key is back already');
-          // The form may have stood open since, while the key came back and went out to somebody else.
-          if (borrowDate !== key.borrowDate) throw closed('This loan has ended');
           takeBack(key, obs, { createdBy: ctx.user._id });
           announce(ctx);
         },

@@ -24,10 +24,8 @@ export class KeyService {
   }
 
   /** Yields the key where it's back by now, but not by this call. */
-  returnKey(condoId: string, { _id, borrowDate }: CondoKey, obs = ''): Observable<CondoKey | undefined> {
-    // The key may have gone out to somebody else since.
-    const loan = borrowDate ? `?borrowDate=${borrowDate}` : '';
-    return this.move(condoId, _id, 'return', { obs }, 'AVAILABLE', loan);
+  returnKey(condoId: string, keyId: string, obs = ''): Observable<CondoKey | undefined> {
+    return this.move(condoId, keyId, 'return', { obs }, 'AVAILABLE');
   }
 
   getKeyHistory(condoId: string, keyId: string, query: Query = {}): Observable<KeyMovement[]> {
@@ -35,8 +33,8 @@ export class KeyService {
   }
 
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
-  private move(condoId: string, keyId: string, way: string, body: object, moved: KeyStatus, loan = ''): Observable<CondoKey | undefined> {
-    const movement = this.http.put(condoUrl(condoId, 'keys', keyId, way) + loan, body).pipe(map(() => undefined));
+  private move(condoId: string, keyId: string, way: string, body: object, moved: KeyStatus): Observable<CondoKey | undefined> {
+    const movement = this.http.put(condoUrl(condoId, 'keys', keyId, way), body).pipe(map(() => undefined));
     const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (key.status === moved ? key : undefined)));
     return orFound<CondoKey | undefined>(movement, find, 0);
   }

@@ -37,7 +37,7 @@ export class ReturnKeyPage {
 
   protected readonly returning: Action<unknown> = {
     loading: '',
-    request: () => this.keyService.returnKey(this.condo._id, this.key(), this.form.getRawValue().obs),
+    request: () => this.keyService.returnKey(this.condo._id, this.key()._id, this.form.getRawValue().obs),
     timeout: 0,
     success: 'Devolução registrada com sucesso',
     successDuration: 2500,
