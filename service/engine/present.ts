@@ -1,6 +1,7 @@
 import { badRequest } from './failure';
 import type { Field, Fields } from './fields';
 import { maskValue } from './masks';
+import { patience } from './patience';
 import { asList, type Query } from './query';
 import { has, MEMBERS } from './rights';
 import { type Collection, collectionNamed, type Reader, type Row } from './store';
@@ -122,7 +123,9 @@ function spend({ budget }: Audience, signs: number): boolean {
 /** The records of a list. Each may take a hundredth of the length that is left, so that a heavy one doesn't displace the others. */
 export function presentAll(collection: Collection<any>, records: Row[], reader: Asking & { budget: Budget }, view: View): Raw[] {
   const { budget } = reader;
+  const mayGoOn = patience(2000);
   return records.map((record) => {
+    mayGoOn();
     const others = budget.left * 0.99;
     budget.left -= others;
     const shown = present(collection, record, reader, view);

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest';
-import { code, date, flag, list, number, object, ref, refs, text, texts } from './fields';
+import { code, computed, date, flag, list, number, object, ref, refs, text, texts } from './fields';
 import { filter, parseQuery, search } from './query';
 import { Collection } from './store';
 
@@ -114,6 +114,15 @@ describe('the query language', () => {
   it('gives up on an order that takes for ever to find out', () => {
     const endless = Array(100).fill({ _id: 'x', name: 'á'.repeat(100_000) });
     expect(() => search(people, endless, { $sort: 'name '.repeat(10) }, () => true)).toThrow(expect.objectContaining({ status: 400 }));
+  });
+
+  it('works a value out once for each record, whatever many conditions ask of it', () => {
+    const worked: string[] = [];
+    const rated = new Collection('test-rated', { mean: computed(number(), ({ _id }) => worked.push(_id)) });
+    for (const _id of ['x', 'y']) rated.load(_id, { _id } as never);
+    const many = Array.from({ length: 100 }, (_, n) => `$or[${n}][mean]=-${n + 1}`).join('&');
+    expect(search(rated, rated.all(), parseQuery(`/x?${many}`), () => true).total).toBe(0);
+    expect(worked).toEqual(['x', 'y']);
   });
 
   it('filters with a body as with a query', () => {

@@ -45,6 +45,17 @@ const MOST_SORT_KEYS = 10;
 const conditionsIn = (query: unknown): number =>
   isObject(query) ? Object.entries(query).reduce((sum, [name, value]) => sum + (name === '$in' ? 1 : conditionsIn(value)), 0) : 1;
 
+/** What was worked out last for each computed field: many conditions may ask for it of the same record. */
+const workedOut = new Map<NonNullable<Field['compute']>, { record: Raw; value: unknown }>();
+
+function workOut(compute: NonNullable<Field['compute']>, record: Raw): unknown {
+  const last = workedOut.get(compute);
+  if (last?.record === record) return last.value;
+  const value = compute(record as never, '');
+  workedOut.set(compute, { record, value });
+  return value;
+}
+
 /** The field behind a dotted path, and how to read it. Hidden and unknown fields read as absent. */
 function resolve(fields: Fields, path: string): { field: Field; read: (record: Raw) => unknown } | undefined {
   const names = path.split('.', DEEPEST_PATH + 1);
@@ -64,7 +75,7 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
     if (index === 0) compute = field.compute;
   }
   const [first, ...rest] = names as [string, ...string[]];
-  const top = compute ? (record: Raw) => compute!(record as never, '') : (record: Raw) => record[first];
+  const top = compute ? (record: Raw) => workOut(compute!, record) : (record: Raw) => record[first];
   return { field, read: rest.length === 0 ? top : (record) => dig(top(record), rest) };
 }
 
@@ -161,6 +172,8 @@ function condition(field: Field, sent: unknown, path: string): Test {
 /** Turns the conditions of a query into one test. */
 export function filter(fields: Fields, query: Query): (record: Raw) => boolean {
   if (conditionsIn(query) > MOST_CONDITIONS) throw badRequest('The query has too many conditions');
+  // By now, others may have changed what the values follow from.
+  workedOut.clear();
   const tests: ((record: Raw) => boolean)[] = [];
   for (const [path, sent] of Object.entries(query)) {
     if (path === '$and' || path === '$or') {
