@@ -230,7 +230,7 @@ test('the janitor closes a parcel with a note and the signed receipt, unless som
 
 test('a code that is foreign, old or broken closes nothing', async ({ service, signIn }) => {
   const [foreign, old] = [await register(service, '101A', 'Livro'), await register(service, '202B', 'Vaso')];
-  await service.as('carla', 'PUT', `condos/${AURORA}/package/${old._id}/close/qrcode`, {});
+  await service.as('caio', 'PUT', `condos/${AURORA}/occurrences/${old._id}`, { status: 'CLOSED', receivedBy: 'Carla' });
   const page = await signIn('carla');
   await openParcels(page);
   await expect(cards(page).locator('app-qr-code')).toBeVisible();

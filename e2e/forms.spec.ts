@@ -41,9 +41,8 @@ const FORMS: Record<string, [person: Person, page: string, ...taps: string[]]> =
 type Fault = 'forgets what was typed' | 'forgets what was taken back' | 'changes what nobody touched' | 'keeps what was emptied';
 /** Forms that still have a fault. Whoever mends one takes it out here. */
 const KNOWN: Partial<Record<Fault, string[]>> = {
-  'forgets what was typed': ['supplier'],
-  'forgets what was taken back': Object.keys(FORMS).filter((name) => !['supplier', 'rules of a unit', 'condo'].includes(name)),
-  'keeps what was emptied': ['maintenance action', 'found object', 'visitor'],
+  // An action always has an interval and a start, and a visitor's known phone stays.
+  'keeps what was emptied': ['maintenance action', 'visitor'],
 };
 
 type Work = 'read' | 'choose' | 'type' | 'take back' | 'empty' | 'complete';
