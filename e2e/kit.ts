@@ -96,7 +96,7 @@ function watch(page: Page, errors: string[]): void {
 
 /**
  * A toast is gone after seconds in which a busy machine may not look. Here it stays until the next touch after its time,
- * or some seconds more, and one with a button lets touches through like all others.
+ * or some seconds more, and lets touches through also where it has a button or announces news.
  */
 function keepToasts(): void {
   const standing = new Map<HTMLIonToastElement, number>();
@@ -105,7 +105,7 @@ function keepToasts(): void {
     if (!toast.duration) return;
     standing.set(toast, Date.now() + toast.duration);
     toast.duration += 8000;
-    if (!toast.buttons?.length) return;
+    if (toast.classList.contains('passing')) return;
     const wrapper = toast.shadowRoot!.querySelector<HTMLElement>('.toast-wrapper')!;
     wrapper.style.pointerEvents = 'none';
     wrapper.querySelectorAll('button').forEach((button) => (button.style.pointerEvents = 'auto'));
