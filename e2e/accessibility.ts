@@ -49,7 +49,8 @@ export async function watchAccessibility(page: Page): Promise<void> {
         },
       );
       // An element that faded out during the check had little contrast too: the next one of its kind is checked instead.
-      if (!onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
+      const fades = onTop.getAnimations({ subtree: true }).some(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
+      if (fades || !onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
       for (const { impact, help, nodes } of violations) {
         if (impact === 'serious' || impact === 'critical') {
           console.error(`${name}: ${help}\n${nodes.map(({ html, failureSummary }) => `${html}\n${failureSummary}`).join('\n')}`);

@@ -31,7 +31,7 @@ const FORMS: Record<string, [person: Person, page: string, ...taps: string[]]> =
   parcel: ['caio', 'GateDeliveryPage', 'Encomenda na portaria'],
   visitor: ['caio', 'GateVisitorListPage', 'Azevedo'],
   occurrence: ['bruno', 'PrivatesPage', 'Infiltração'],
-  'device request': ['bruno', 'RequestDevicesPage', 'babá'],
+  'device request': ['bruno', 'RequestDevicesPage', 'Pendente'],
   'maintenance ticket': ['bruno', 'MaintenanceTicketPage', 'Lâmpada'],
   'emergency contact': ['bruno', 'ResidencePage', 'Regina'],
   profile: ['bruno', 'UserPage'],
@@ -186,7 +186,11 @@ async function openForm(page: Page, [, first, ...taps]: (typeof FORMS)[string]):
   const edit = page.locator('ion-action-sheet, ion-popover').getByRole('button', { name: /^Editar/ });
   let shown: string[] = [];
   await expect(async () => {
-    if (!(await field.isVisible()))
+    const opensAtOnce = field.waitFor({ timeout: 500 }).then(
+      () => true,
+      () => false,
+    );
+    if (!(await opensAtOnce))
       await edit
         .or(top.getByRole('button', { name: 'Mais opções' }))
         .first()
@@ -204,7 +208,7 @@ async function openForm(page: Page, [, first, ...taps]: (typeof FORMS)[string]):
 async function save(page: Page): Promise<boolean> {
   const form = (await onTop(page).locator('form').first().elementHandle())!;
   const button = onTop(page).locator('app-header ion-button[end]').last();
-  if (await button.isDisabled()) return false;
+  if (await button.evaluate((element) => (element as HTMLIonButtonElement).disabled)) return false;
   await page.evaluate(() => document.querySelectorAll('ion-toast').forEach((toast) => toast.remove()));
   await button.click();
   const alert = page.locator('ion-alert');
@@ -231,6 +235,12 @@ async function attachFiles(page: Page): Promise<void> {
   }
 }
 
+/** Opens the form a second time where it differs: the phone may not have heard of the change yet. */
+async function openAndCompare(page: Page, way: (typeof FORMS)[string], differences: (shown: string[]) => string[]): Promise<string[]> {
+  const found = differences(await openForm(page, way));
+  return found.length ? differences(await openForm(page, way)) : found;
+}
+
 async function tryOut(page: Page, way: (typeof FORMS)[string]): Promise<Partial<Record<Fault, string[]>>> {
   await openForm(page, way);
   const texts = (await work(page, 'choose', 'type')).filter((line) => !line.startsWith('picture'));
@@ -246,7 +256,7 @@ async function tryOut(page: Page, way: (typeof FORMS)[string]): Promise<Partial<
     typed = await work(page);
     expect(await save(page)).toBe(true);
   }
-  const lost = missing(typed, await openForm(page, way));
+  const lost = await openAndCompare(page, way, (shown) => missing(typed, shown));
 
   const before = records();
   expect(await save(page)).toBe(true);
@@ -255,19 +265,21 @@ async function tryOut(page: Page, way: (typeof FORMS)[string]): Promise<Partial<
   await openForm(page, way);
   await work(page, 'empty');
   const remove = onTop(page).locator('form :is(.tile .remove, app-numbered-texts ion-button, app-tags-field > button)');
-  while (await remove.count()) await remove.first().click();
+  // The last one may have gone between the count and the click.
+  await expect(async () => {
+    while (await remove.count()) await remove.first().click({ timeout: 1000 });
+  }).toPass();
   let emptied = await work(page);
   let isSaved = await save(page);
   for (let more = 2; more && !isSaved; more--) {
     emptied = await work(page, 'complete');
     isSaved = await save(page);
   }
-  const found = await openForm(page, way);
   return {
     'forgets what was typed': [...dropped, ...lost.filter((line) => !former.includes(line))],
     'forgets what was taken back': lost.filter((line) => former.includes(line)),
     'changes what nobody touched': touched,
-    'keeps what was emptied': missing(found, emptied),
+    'keeps what was emptied': await openAndCompare(page, way, (shown) => missing(shown, emptied)),
   };
 }
 

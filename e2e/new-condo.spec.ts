@@ -180,7 +180,6 @@ test('the gatekeeper and the first resident of a new building come in by their m
   await fillIn(nina, 'E-mail *', 'jose@moradix.test');
   await press(nina, 'Salvar');
   await expect(nina.getByText('Convite enviado para jose@moradix.test')).toBeVisible();
-  await press(nina, 'Selecionar');
   await press(nina, 'Sim');
   await expect(nina.locator('staff-groups')).toContainText(/Porteiros:.*José Lima/);
   await press(nina, 'Fechar');

@@ -50,7 +50,7 @@ describe('a poll', () => {
     expect((await as('ana').get(`${list}?votes.users=bruno`)).body.map(({ _id }: { _id: string }) => _id)).toEqual(['over']);
     const heard = async (name: string) => (await as(name).get('users/me/notifications?type=OCCURRENCE-VOTE')).count;
     expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([3, 3, 0]);
-    const all = () => occurrences.get('people')!.votes.map(({ users }) => users!.join(' '));
+    const all = () => occurrences.get('people')!.votes.map(({ users }) => [...users!].sort().join(' '));
     expect(all()).toEqual(['carla davi', 'bruno']);
     await as('ana').delete(`condos/${HOME}/residences/u303/users/davi`);
     expect(all(), 'after one has moved out').toEqual(['carla', 'bruno']);

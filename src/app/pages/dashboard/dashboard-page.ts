@@ -145,6 +145,14 @@ export class DashboardPage implements OnInit {
     }
   }
 
+  /** The condo's name leads where its tile does, and reads the same news. */
+  protected async openCondos(): Promise<void> {
+    const tile = this.sections()
+      .flatMap(({ tiles }) => tiles)
+      .find(({ page }) => page === 'CondoListPage');
+    await this.openPage('CondoListPage', tile?.notifications);
+  }
+
   async openPage(page: PageName, notifications: Notification[] = []): Promise<void> {
     const user = this.session.user!;
     const condo = user.defaultCondo;

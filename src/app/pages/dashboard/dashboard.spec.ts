@@ -85,7 +85,6 @@ describe('an unread notification', () => {
 
   it.each<[string, string, Json | undefined, string, string]>([
     ['condos', 'OCCURRENCE-NEW', ADVICE, 'condomino Avisos', 'AdvicesPage'],
-    ['condosGatekeeper', 'OCCURRENCE-NEW', ADVICE, 'gate Avisos, janitor Avisos, condomino Avisos', 'AdvicesPage'],
     ['condos', 'COMMENT-NEW', { type: 'PRIVATE' }, 'admin Ocorrências', 'PrivatesPage'],
     ['condos', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas, condomino Encomendas', 'DeliveriesPage'],
     ['condosAdmin', 'OCCURRENCE-NEW', PARCEL, 'gate Encomendas', 'GateDeliveryPage'],
@@ -99,9 +98,9 @@ describe('an unread notification', () => {
     ['condosAdmin', 'COMMENT-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', 'GateOccurrenceListPage'],
     ['condos', 'OCCURRENCE-NEW', { ...PARCEL, subType: 'NOISE' }, 'gate Portaria', ''],
     ['condosAdmin', 'USER-NEW-CONDO-REQUESTER', undefined, 'admin Condôminos', 'CondoResidentsPage'],
-    ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoResidentsPage'],
-    ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoListPage'],
-    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, '', 'CondoListPage'],
+    ['condosAdmin', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoResidentsPage'],
+    ['condos', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
+    ['condosGatekeeper', 'USER-NEW-CONDO-GATEKEEPER', undefined, 'condomino Meus condomínios', 'CondoListPage'],
     ['condosAdmin', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'CondoResidencesPage'],
     ['condos', 'USER-NEW-RESIDENCE-USER', undefined, 'admin Unidades, condomino Minhas unidades', 'ResidencePage'],
     [

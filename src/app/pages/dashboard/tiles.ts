@@ -12,6 +12,7 @@ type TileKind =
   | 'GATE'
   | 'CONDO-RESIDENTS-NOTIFICATIONS'
   | 'CONDO-RESIDENCES-NOTIFICATIONS'
+  | 'MY-CONDO-NOTIFICATIONS'
   | 'CONDO-RESERVATION-NOTIFICATIONS'
   | 'USER-RESERVATION-NOTIFICATIONS'
   | 'USER-RESIDENCES-NOTIFICATIONS'
@@ -77,7 +78,7 @@ export function buildDashboards(user?: User): Dashboards {
     occurrences,
     { ...features.CondoResidentsPage, type: 'CONDO-RESIDENTS-NOTIFICATIONS' },
     { ...features.CondoResidencesPage, type: 'CONDO-RESIDENCES-NOTIFICATIONS' },
-    { ...features.CondoAdminPage, name: capitalizeText(place.singular) },
+    { ...features.CondoAdminPage, name: capitalizeText(place.singular), type: 'MY-CONDO-NOTIFICATIONS' },
     { ...features.FinancialPage, isOn: true },
     features.LocalsListPage,
     features.CondoRatingLocalPage,
@@ -138,7 +139,7 @@ export function buildDashboards(user?: User): Dashboards {
     features.CondoRatingLocalPage,
     features.CamerasPage,
     { ...features.ResidencePage, name: `Minhas ${residence.plural || 'Unidades'}`, type: 'USER-RESIDENCES-NOTIFICATIONS' },
-    { ...features.CondoListPage, name: `Meus ${place.plural}` },
+    { ...features.CondoListPage, name: `Meus ${place.plural}`, type: 'MY-CONDO-NOTIFICATIONS' },
     features.GateChatListPage,
     features.RequestDevicesPage,
     { ...panic, isOn: panic.isOn && canRaisePanic },

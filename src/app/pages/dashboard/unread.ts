@@ -44,28 +44,28 @@ type Unread = Pick<
 
 /**
  * Puts the unread notifications onto the tiles. A feature that stands in several sections counts in one of them; only
- * what happens at the gate and bookings count wherever somebody works on them. What no page would show has no number.
+ * what happens at the gate and bookings count wherever somebody works on them. Bookings count until their day is over.
  */
 export function withUnread(dashboards: Dashboards, unread: Unread, user: User): Dashboards {
   const units = new Set(user.getResidences().map(({ _id }) => _id));
   const isOwn = ({ occurrence }: Notification) => user.isUser() || !!occurrence?.viewers.residences.some(({ _id }) => units.has(_id));
   const feed = (type: string) => unread.feedNotifications.filter(({ occurrence }) => occurrence?.type === type);
   const gate = (subType: string) => unread.gateNotifications.filter(({ occurrence }) => subTypeOf(occurrence) === subType);
+  const people = (areResidents: boolean) =>
+    unread.condoResidentsNotifications.filter(({ type }) => RESIDENT_CHANGES.includes(type) === areResidents);
   const today = dayIn(user.defaultCondo?.timeZone ?? null);
   const bookings = (areStaff: boolean) =>
     unread.reservationNotifications.filter(
       ({ type, reservation }) => BOOKING_CHANGES.includes(type) === areStaff && (reservation?.['startDate'] ?? today) >= today,
     );
-  const isResident = isShownTo(user).condominoDashboard;
 
   const counted: Record<keyof Dashboards, Record<string, Notification[]>> = {
     adminDashboard: {
       PRIVATE: feed('PRIVATE'),
-      'CONDO-RESIDENTS-NOTIFICATIONS': unread.condoResidentsNotifications.filter(({ type }) => RESIDENT_CHANGES.includes(type)),
+      'CONDO-RESIDENTS-NOTIFICATIONS': people(true),
       'CONDO-RESIDENCES-NOTIFICATIONS': unread.condoResidencesNotifications,
     },
     gateDashboard: {
-      ADVICE: isResident ? [] : feed('ADVICE'),
       ACCESS: gate('ACCESS'),
       DELIVERY: gate('DELIVERY'),
       GATE: [...gate('NOISE'), ...gate('OTHER')],
@@ -73,7 +73,6 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
     },
     janitorDashboard: {
-      ADVICE: isResident ? [] : feed('ADVICE'),
       'CONDO-RESERVATION-NOTIFICATIONS': bookings(true),
       'MAINTENANCE-ACTION-EXECUTION-ALERT': unread.maintenanceAlerts,
       'MAINTENANCE-TICKET-NEW': unread.ticketNotifications,
@@ -84,6 +83,7 @@ export function withUnread(dashboards: Dashboards, unread: Unread, user: User): 
       ACCESS: gate('ACCESS').filter(isOwn),
       DELIVERY: gate('DELIVERY').filter(isOwn),
       'ADVERTISE-NEW': unread.advertisesNotifications,
+      'MY-CONDO-NOTIFICATIONS': people(false),
       'USER-RESERVATION-NOTIFICATIONS': bookings(false),
       'USER-RESIDENCES-NOTIFICATIONS': unread.residenceNotifications,
       // New ones are for those who see to them.

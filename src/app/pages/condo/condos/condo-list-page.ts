@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -12,9 +12,12 @@ import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
+import { idOf } from '@app/models/entity';
+import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { DefaultCondoService } from '@app/services/default-condo.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { UserService } from '@app/services/user.service';
 
 /** The condos of a person: where the app works, where else it could, and who hasn't answered yet. */
@@ -69,8 +72,12 @@ import { UserService } from '@app/services/user.service';
   `,
 })
 export class CondoListPage {
+  /** Unread ones about who runs a condo. */
+  readonly notifications = input<Notification[]>([]);
+
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
   /** Has the present record: somebody may let the person in while the page stands open. */
   protected readonly session = inject(SessionService);
   private readonly users = inject(UserService);
@@ -85,6 +92,13 @@ export class CondoListPage {
 
   ionViewWillEnter(): void {
     void this.user.refresh();
+  }
+
+  ionViewWillLeave(): void {
+    const user = this.user.value();
+    if (user && this.notifications().length) {
+      this.push.readNotifications(user._id, this.notifications().map(idOf));
+    }
   }
 
   protected async addCondo(): Promise<void> {
