@@ -156,10 +156,10 @@ test('an ad waits for ten pictures on a slow line; without a unit there is none'
   await expect(onTop(carla).getByRole('button', { name: 'Salvar' })).toBeDisabled();
   isSlow = false;
   await press(carla, 'Salvar');
+  const pictures = async () => (await adNamed(service, 'Caixa de transporte para gatos'))[0]!['pictures'];
+  await expect.poll(pictures).toHaveLength(11);
   // It isn't public.
   await expect(rows(carla).filter({ hasText: 'Caixa de transporte' })).toBeVisible();
-  const [ad] = await adNamed(service, 'Caixa de transporte para gatos');
-  expect(ad!['pictures']).toHaveLength(11);
 
   const gil = await signIn('gil');
   await gil.getByPlaceholder('Acesso rápido...').fill('anuncios');
