@@ -46,15 +46,17 @@ const PHONE_LINE = { offline: false, latency: 150, downloadThroughput: 200_000, 
 
 /**
  * A new phone on its login page, past the slides. Its processor is `slower` times slower than this one, and it may be
- * on a phone line. Its screen has `fineness` points for each one of the page.
+ * on a phone line. Its screen has `fineness` points for each one of the page. With `forgets` it keeps none of the app's files:
+ * each start is like the very first.
  */
-export async function newPhone(url, { slower = 1, onPhoneLine = false, fineness = 1 } = {}) {
+export async function newPhone(url, { slower = 1, onPhoneLine = false, fineness = 1, forgets = false } = {}) {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: fineness,
     hasTouch: true,
     locale: 'pt-BR',
     timezoneId: 'America/Sao_Paulo',
+    serviceWorkers: forgets ? 'block' : 'allow',
   });
   const page = await context.newPage();
   const devtools = await context.newCDPSession(page);

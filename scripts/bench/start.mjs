@@ -44,11 +44,13 @@ async function homeTimes(url, email, unread) {
 
 export async function measure({ url }) {
   const demo = await startService('demo');
-  const { time, requests, bytes } = await loginFigures(demo.url, SLOW);
+  const first = { ...SLOW, forgets: true };
+  const { time, requests, bytes } = await loginFigures(demo.url, first);
   figure('Bytes until the login page is usable', bytes / 1000, 'kB');
   figure('Requests until then', requests, '');
   figure('Login page usable, processor 4x slower', time, 'ms');
-  figure('The same on a phone line', (await loginFigures(demo.url, { ...SLOW, onPhoneLine: true })).time, 'ms');
+  figure('The same on a phone line', (await loginFigures(demo.url, { ...first, onPhoneLine: true })).time, 'ms');
+  figure('Once the phone keeps the app', (await loginFigures(demo.url, { ...SLOW, onPhoneLine: true })).time, 'ms');
   const [small] = await homeTimes(demo.url, 'ana@moradix.test', '');
   await demo.stop();
   figure('Home page usable after a restart, processor 4x slower', small, 'ms');
