@@ -1,7 +1,12 @@
 import { Page } from '@playwright/test';
+import { cp, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { AURORA, expect, idOf, logIn, onTop, PASSWORD, press, skipWelcome, tap, test } from './kit';
 
 const alertWith = (page: Page, title: string) => page.locator('ion-alert').filter({ hasText: title });
+/** The worker fetches hundreds of files first. */
+const filesKept = (page: Page) => page.waitForFunction(() => navigator.serviceWorker.controller, undefined, { timeout: 60_000 });
 
 test('the back button closes what lies on top, then the page, and leaves on a second press', async ({ signIn }) => {
   const page = await signIn('ana');
@@ -65,7 +70,7 @@ test('who starts the app without a line is in once it is back, and hears of a pa
 
 test('once the app has been open for a moment, its pages open without a line, and it starts', async ({ signIn }) => {
   const page = await signIn('bruno', { serviceWorkers: 'allow' });
-  await page.waitForFunction(() => navigator.serviceWorker.controller);
+  await filesKept(page);
   await page.context().setOffline(true);
   await tap(page, 'Classificados');
   await expect(page.locator('classificados-page')).toBeVisible();
@@ -109,6 +114,41 @@ test('an app that stood open during an update offers to start anew', async ({ si
   await press(page, 'Recarregar');
   await press(page, 'Dependentes');
   await expect(page.locator('condo-dependents-page')).toBeVisible();
+});
+
+test.describe('an update', () => {
+  test.use({
+    app: async ({ app }, use) => {
+      const copy = await mkdtemp(join(tmpdir(), 'quintrel-app-'));
+      await cp(app, copy, { recursive: true, filter: (file) => !file.endsWith('.map') });
+      await use(copy);
+      await rm(copy, { recursive: true });
+    },
+  });
+
+  test('leaves no former start page behind, whose files are gone', async ({ app, signIn, service }) => {
+    const page = await signIn('bruno', { serviceWorkers: 'allow' });
+    await filesKept(page);
+    // An address with a query, as the links of e-mails have it.
+    await page.reload();
+
+    const change = async (name: string, from: RegExp, to: string) =>
+      writeFile(join(app, name), (await readFile(join(app, name), 'utf8')).replace(from, to));
+    await change('index.html', /<title>.*?</, '<title>Next<');
+    await change('worker.js', /("index\.html",\s*revision:\s*")\w+/, '$1next');
+    const isWaiting = () => page.evaluate(async () => !!(await navigator.serviceWorker.ready).waiting);
+    await page.goto(service.url);
+    await expect.poll(isWaiting).toBe(true);
+    await expect(async () => {
+      await page.goto('about:blank');
+      await page.goto(service.url);
+      expect(await isWaiting()).toBe(false);
+    }).toPass();
+
+    await page.context().setOffline(true);
+    await page.goto(service.url);
+    await expect(page).toHaveTitle('Next');
+  });
 });
 
 test('a tapped notification leads into its condo, also when the tap starts the app', async ({ newPhone, service }) => {
