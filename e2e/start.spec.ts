@@ -98,23 +98,30 @@ test('a browser that keeps nothing lets people in all the same, and opens the fo
   await expect(onTop(page).getByText('Dias e horários permitidos')).toBeVisible();
 });
 
-test('an app that stood open during an update offers to start anew', async ({ signIn, service }) => {
-  const page = await signIn('ana');
-  // What asks is there before the update.
-  await press(page, 'Sair');
-  await press(page, 'Não');
-  await page.route(/chunk-.*\.js$/, (route) => route.abort());
-  await page.route(`${service.url}/`, (route) =>
-    route.fulfill({ contentType: 'text/html', body: '<script src="main-NEXT.js" type="module"></script>' }),
-  );
-  await press(page, 'Dependentes');
-  await expect(alertWith(page, 'Nova versão disponível')).toBeVisible();
+for (const [title, isNewer] of [
+  ['Nova versão disponível', true],
+  ['Não foi possível abrir a página', false],
+] as const) {
+  test(`a page that can't be loaded any more opens after a new start: ${title}`, async ({ signIn, service }) => {
+    const page = await signIn('ana');
+    // What asks is there before.
+    await press(page, 'Sair');
+    await press(page, 'Não');
+    await page.route(/chunk-.*\.js$/, (route) => route.abort());
+    if (isNewer) {
+      await page.route(`${service.url}/`, (route) =>
+        route.fulfill({ contentType: 'text/html', body: '<script src="main-NEXT.js" type="module"></script>' }),
+      );
+    }
+    await press(page, 'Dependentes');
+    await expect(alertWith(page, title)).toBeVisible();
 
-  await page.unrouteAll();
-  await press(page, 'Recarregar');
-  await press(page, 'Dependentes');
-  await expect(page.locator('condo-dependents-page')).toBeVisible();
-});
+    await page.unrouteAll();
+    await press(page, 'Recarregar');
+    await press(page, 'Dependentes');
+    await expect(page.locator('condo-dependents-page')).toBeVisible();
+  });
+}
 
 test.describe('an update', () => {
   test.use({

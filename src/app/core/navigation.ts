@@ -204,14 +204,17 @@ export class Navigation {
     try {
       return await loadPage(name);
     } catch {
-      if (await hasNewerBuild()) {
-        const message = 'Recarregue o aplicativo para abrir esta página.';
-        if (await this.dialogs.confirm({ title: 'Nova versão disponível', message, no: 'Agora não', yes: 'Recarregar' })) {
-          location.reload();
-        }
+      const isNewer = await hasNewerBuild();
+      if (isNewer === undefined) {
+        await this.dialogs.failure('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
         return undefined;
       }
-      await this.dialogs.failure('Não foi possível abrir a página. Verifique sua conexão e tente novamente.', 3000);
+      // Browsers remember that they didn't get a file, and don't ask for it again.
+      const title = isNewer ? 'Nova versão disponível' : 'Não foi possível abrir a página';
+      const message = 'Recarregue o aplicativo para abrir esta página.';
+      if (await this.dialogs.confirm({ title, message, no: 'Agora não', yes: 'Recarregar' })) {
+        location.reload();
+      }
       return undefined;
     } finally {
       clearTimeout(waiting);
