@@ -229,9 +229,11 @@ export class Dialogs {
    * @param options.cancel the last button, which only closes
    */
   async sheet(options: { title?: string; buttons: readonly (SheetButton | false)[]; cancel?: string }): Promise<void> {
-    const { title, cancel = 'Cancelar' } = options;
+    const { title, cancel } = options;
     const buttons = options.buttons.filter((button) => !!button);
-    buttons.push({ text: cancel, icon: isIos() ? undefined : 'close', role: 'cancel' });
+    if (cancel) {
+      buttons.push({ text: cancel, icon: isIos() ? undefined : 'close', role: 'cancel' });
+    }
     const sheet = await this.sheets.create({
       header: title,
       buttons: buttons.map(({ text, icon, role }, index) => ({ text, icon, role, data: index })),

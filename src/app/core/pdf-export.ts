@@ -66,6 +66,7 @@ export class PdfExport {
           { text: 'Abrir', icon: 'open-outline', handler: () => void this.open(file, openFailure) },
           { text: 'Compartilhar', icon: 'share-outline', handler: () => void this.share(file) },
         ],
+        cancel: 'Cancelar',
       });
     }
   }

@@ -103,7 +103,7 @@ export class Guests {
       },
       { text: 'Editar', icon: 'create-outline', handler: () => void this.edit(contact) },
     ];
-    await this.dialogs.sheet({ title: contact.shortFullName, buttons });
+    await this.dialogs.sheet({ title: contact.shortFullName, buttons, cancel: 'Cancelar' });
   }
 
   private async edit(contact: Contact): Promise<void> {

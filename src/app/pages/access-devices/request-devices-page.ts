@@ -125,6 +125,7 @@ export class RequestDevicesPage {
         decision('cancel'),
         { text: 'Editar solicitação', icon: 'create-outline', handler: edit },
       ],
+      cancel: 'Cancelar',
     });
   }
 

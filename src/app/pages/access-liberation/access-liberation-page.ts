@@ -131,7 +131,7 @@ export class AccessLiberationPage {
         handler: () => void this.removal.remove('a liberação de visitante', this.condo._id, occurrence, this.liberations),
       },
     ];
-    await this.dialogs.sheet({ buttons });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async cancelOccurrence(occurrence: GateOccurrence): Promise<void> {

@@ -69,6 +69,7 @@ export class GateAccessListPage {
   protected async showActionSheet(access: Access): Promise<void> {
     await this.dialogs.sheet({
       buttons: [{ text: 'Cancelar acesso', icon: 'swap-horizontal', role: 'destructive', handler: () => void this.cancelAccess(access) }],
+      cancel: 'Cancelar',
     });
   }
 

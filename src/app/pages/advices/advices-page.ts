@@ -56,7 +56,7 @@ export class AdvicesPage {
       this.isManager &&
         this.moderation.buttonFor({ post: notice, condoId: this.condo._id, isBlocked: this.isBlocked(notice), place: 'neste aviso' }),
     ];
-    void this.dialogs.sheet({ buttons });
+    void this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private editOccurrence(notice: AdviceOccurrence): void {

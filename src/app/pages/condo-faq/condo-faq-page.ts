@@ -61,6 +61,7 @@ export class CondoFaqPage {
         { text: 'Editar pergunta', icon: 'create-outline', handler: () => void this.editFaq(faq) },
         { text: 'Apagar pergunta', icon: 'trash-outline', role: 'destructive', handler: () => void this.deleteFaq(faq) },
       ],
+      cancel: 'Cancelar',
     });
   };
 

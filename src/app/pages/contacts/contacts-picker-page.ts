@@ -145,7 +145,7 @@ export class ContactsPickerPage {
         handler: () => void this.importContact(contact),
       }))
       .sort((one, other) => one.text.localeCompare(other.text));
-    await this.dialogs.sheet({ title: 'Escolher contato', buttons });
+    await this.dialogs.sheet({ title: 'Escolher contato', buttons, cancel: 'Cancelar' });
   }
 
   private async importContact(picked: PhoneContact): Promise<void> {

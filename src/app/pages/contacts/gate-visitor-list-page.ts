@@ -53,6 +53,7 @@ export class GateVisitorListPage {
         { text: 'Editar visitante', icon: 'create-outline', handler: () => void this.editVisitor(contact) },
         { text: 'Excluir visitante', icon: 'trash-outline', role: 'destructive', handler: () => void this.removeVisitor(contact) },
       ],
+      cancel: 'Cancelar',
     });
   }
 

@@ -59,6 +59,7 @@ export class CheckingAccountsPage {
         { text: 'Editar', icon: 'create-outline', handler: () => void this.editAccount(account) },
         { text: 'Excluir', icon: 'trash-outline', role: 'destructive', handler: () => void this.deleteAccount(account) },
       ],
+      cancel: 'Cancelar',
     });
   }
 

@@ -131,6 +131,7 @@ export class FinanceTransactionsPage {
           handler: () => void this.payUnpayTransaction(transaction),
         },
       ],
+      cancel: 'Cancelar',
     });
   }
 

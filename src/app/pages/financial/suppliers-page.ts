@@ -70,6 +70,7 @@ export class SuppliersPage {
     void this.dialogs.sheet({
       title: `Fornecedor ${supplier.fullName}`,
       buttons: [{ text: 'Excluir fornecedor', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(supplier) }],
+      cancel: 'Cancelar',
     });
   };
 

@@ -93,6 +93,6 @@ export class GateDeliveryPage {
       },
       occurrence.isOpened() && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(occurrence) },
     ];
-    await this.dialogs.sheet({ buttons });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 }

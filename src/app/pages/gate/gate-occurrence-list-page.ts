@@ -85,7 +85,7 @@ export class GateOccurrenceListPage {
       !one.isCreatedByUser() &&
         one.canEdit(this.user) && { text: 'Editar', icon: 'create-outline', handler: () => void this.createGateOccurrence(one) },
     ];
-    await this.dialogs.sheet({ buttons });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async showCommentModal(occurrence: GateOccurrence): Promise<void> {

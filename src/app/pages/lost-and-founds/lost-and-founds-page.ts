@@ -66,6 +66,7 @@ export class LostAndFoundsPage {
             handler: () => void this.deleteLostAndFound(object),
           },
       ],
+      cancel: 'Cancelar',
     });
   };
 

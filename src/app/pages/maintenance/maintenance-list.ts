@@ -38,6 +38,7 @@ export class MaintenanceList<T extends { _id: string }> extends WholeList<T> {
         !!edit && isManager(this.session.user) && { text: 'Editar', icon: 'create-outline', handler: () => edit(entry) },
         { text: 'Deletar', icon: 'trash-outline', role: 'destructive', handler: () => void this.delete(entry) },
       ],
+      cancel: 'Cancelar',
     });
   };
 

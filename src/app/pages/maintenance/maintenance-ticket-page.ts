@@ -80,6 +80,7 @@ export class MaintenanceTicketPage {
   protected showActionSheet(ticket: MaintenanceTicket): void {
     void this.dialogs.sheet({
       buttons: [{ text: 'Editar', icon: 'create-outline', handler: () => void this.edit(ticket) }],
+      cancel: 'Cancelar',
     });
   }
 

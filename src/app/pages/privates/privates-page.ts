@@ -119,7 +119,7 @@ export class PrivatesPage {
         handler: () => void this.removal.remove('a ocorrência', this.feed.condo._id, occurrence, this.feed.list),
       },
     ];
-    await this.dialogs.sheet({ buttons });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async showViewsModal(occurrence: PrivateOccurrence): Promise<void> {

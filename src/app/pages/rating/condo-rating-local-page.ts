@@ -62,6 +62,7 @@ export class CondoRatingLocalPage {
         { text: 'Editar local de avaliação', icon: 'create-outline', handler: () => void this.update(place) },
         { text: 'Remover local de avaliação', icon: 'trash-outline', role: 'destructive', handler: () => void this.onDeleted(place) },
       ],
+      cancel: 'Cancelar',
     });
   }
 

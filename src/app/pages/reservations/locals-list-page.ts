@@ -111,6 +111,7 @@ export class LocalsListPage {
         },
         { text: 'Apagar', icon: 'trash-outline', role: 'destructive', handler: () => void this.remove(local) },
       ],
+      cancel: 'Cancelar',
     });
   }
 

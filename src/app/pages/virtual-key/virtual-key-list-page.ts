@@ -101,6 +101,7 @@ export class VirtualKeyListPage {
         { text: 'Editar', icon: 'create-outline', handler: () => void this.edit(key) },
         { text: 'Apagar', icon: 'trash-outline', role: 'destructive', handler: () => void this.delete(key) },
       ],
+      cancel: 'Cancelar',
     });
   }
 

@@ -116,6 +116,7 @@ export class VotingCardComponent {
           place: 'nesta enquete',
         }),
       ],
+      cancel: 'Cancelar',
     });
   }
 }

@@ -100,6 +100,7 @@ export class CondoKeysPage {
           handler: () => void this.navigation.openModal('KeyHistoryPage', { key }),
         },
       ],
+      cancel: 'Cancelar',
     });
   };
 

@@ -153,7 +153,7 @@ export class CondoResidencesPage {
         handler: () => void this.goToResidenceWizard(),
       });
     }
-    await this.dialogs.sheet({ buttons });
+    await this.dialogs.sheet({ buttons, cancel: 'Cancelar' });
   }
 
   private async addResidence(): Promise<void> {
