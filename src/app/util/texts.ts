@@ -14,9 +14,12 @@ export function stripAccents(text: string): string {
   return text.normalize('NFD').replace(/[\u0300-\u036f]/g, '');
 }
 
-/** Whether the text holds what was typed into a search, with or without the hyphen of a plate. */
+/**
+ * Whether the text holds what was typed into a search, with or without the hyphen of a plate. Phones put a blank behind the
+ * words that they propose; one before them is the person's own: " 10" looks for "Bloco 10" and not for "110".
+ */
 export function holds(text: string | undefined, typed: string): boolean {
-  const [whole, part] = [text ?? '', typed].map((one) => one.trim().toLowerCase().replaceAll('-', ''));
+  const [whole, part] = [text ?? '', typed.trimEnd()].map((one) => one.toLowerCase().replaceAll('-', ''));
   return whole.includes(part);
 }
 
