@@ -63,8 +63,12 @@ export function peopleIn(unit: string | undefined): string[] {
   return [...new Set([...users, ...(voter ? [voter] : [])])];
 }
 
-/** Whom the gate tells what has come for the residence: those who live there, and the owner only where nobody does. */
+/**
+ * Whom the gate tells what has come for the residence. Owners needn't stand among the users of their own home: one is left
+ * out only where somebody else lives there, and the owner in another residence of the condo.
+ */
 export function inhabitantsOf(unit: string): readonly string[] {
-  const { users = [] } = residences.get(unit) ?? {};
-  return users.length > 0 ? users : peopleIn(unit);
+  const { users = [], voter = '', condo } = residences.get(unit) ?? {};
+  const isSettled = users.length > 0 && residences.by('condo', condo).some((home) => home.users.includes(voter));
+  return isSettled ? users : peopleIn(unit);
 }

@@ -4,7 +4,10 @@ import { HOME, start } from '../testing';
 const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
 const gate = (_id: string, values: object) => ({ _id, condo: HOME, type: 'GATE', title: _id, ...values });
 const { as, pushesTo } = await start({
-  residences: [{ _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'], voter: 'gil' }],
+  residences: [
+    { _id: 'shared', condo: HOME, identification: '303', users: ['bruno', 'carla'], voter: 'gil' },
+    { _id: 'let', condo: HOME, identification: '404', users: ['bruno'], voter: 'carla' },
+  ],
   occurrences: [
     { _id: 'private', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', residence: 'shared' },
     { _id: 'notice', condo: HOME, type: 'ADVICE', createdBy: 'ana' },
@@ -130,7 +133,9 @@ describe('an occurrence', () => {
     await as('davi').put(`${list}/${body._id}`, { status: 'CLOSED', receivedBy: 'Carla' });
     expect(await news('carla'), 'once it is handed over').toBe(0);
     await as('caio').post(list, { ...parcel, viewers: { residences: ['shared'] } });
-    expect([await news('bruno'), await news('gil')], 'who owns it and lives elsewhere').toEqual([1, 0]);
+    expect([await news('carla'), await news('gil')], 'also the owner, who may live there').toEqual([1, 1]);
+    await as('caio').post(list, { ...parcel, viewers: { residences: ['let'] } });
+    expect([await news('bruno'), await news('carla')], 'not an owner who lives in another one').toEqual([2, 1]);
   });
 
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {
