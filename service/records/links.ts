@@ -29,8 +29,14 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
 }
 
 /** The person takes part in the condo: asks to belong to it, or registers something there. Until then it has their name only, however much they read. */
-export function enter(condo: string | undefined, { _id, activated, condosUnentered }: User): void {
-  if (condo && activated && condosUnentered.includes(condo)) users.set(_id, { condosUnentered: without(condosUnentered, condo) });
+export function enter(condo: string | undefined, { _id, activated, condosUnentered, condosUnseen }: User): void {
+  if (condo && activated && condosUnentered.includes(condo))
+    users.set(_id, { condosUnentered: without(condosUnentered, condo), condosUnseen: without(condosUnseen, condo) });
+}
+
+/** The person goes on in another of their condos. They know both from then on. */
+export function goTo(condo: string, { _id, condosUnseen, defaultCondo = '' }: User): void {
+  users.set(_id, { defaultCondo: condo, condosUnseen: without(without(condosUnseen, condo), defaultCondo) });
 }
 
 /** Takes a person out of the condo altogether, with the residences there. */
@@ -49,6 +55,7 @@ export function leaveCondo(condo: string, id: string): void {
     residenceRequester: user.residenceRequester?.condo === condo ? undefined : user.residenceRequester,
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
     condosUnentered: without(user.condosUnentered, condo),
+    condosUnseen: without(user.condosUnseen, condo),
     condosMovedOut: without(user.condosMovedOut, condo),
   });
   callOffVisits(id, condo);

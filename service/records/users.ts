@@ -48,6 +48,8 @@ const fields = {
   condosRequester: refs('condos', { fixed: true }),
   /** Condos that added the account, and in which the person hasn't taken part yet. */
   condosUnentered: refs('condos', { hidden: true }),
+  /** Those of them that the person hasn't looked into, either. */
+  condosUnseen: refs('condos', { hidden: true }),
   /** Condos in which the person has given up a home. */
   condosMovedOut: refs('condos', { hidden: true }),
   residencesUser: refs('residences', { fixed: true }),
@@ -74,8 +76,8 @@ export type User = RecordOf<typeof fields>;
 export const isInvited = ({ activated, condosUnentered }: User, condo: string): boolean => !activated && condosUnentered.includes(condo);
 
 /** Whether a condo has added the person, who hasn't looked in since. It may be anybody's, with the name of their own. */
-export const isNewTo = ({ condosUnentered, defaultCondo }: User, condo: string): boolean =>
-  condosUnentered.includes(condo) && defaultCondo !== condo;
+export const isNewTo = ({ condosUnseen, defaultCondo }: User, condo: string): boolean =>
+  condosUnseen.includes(condo) && defaultCondo !== condo;
 
 const views = new WeakMap<User, User>();
 

@@ -115,6 +115,20 @@ describe('the people of a condo', () => {
     expect((await as('carla').get(`users/me/notifications?condo=${own}`)).body).toMatchObject([{ type: 'USER-APPROVED' }]);
   });
 
+  it('hear of a condo that has added them once they have looked in, also back in the former one', async () => {
+    const { _id: second } = (await as('bruno').post('condos', { name: 'Praia', city: 'Santos' })).body;
+    const news = async () => {
+      await as('bruno').post(`condos/${second}/occurrences`, { type: 'ADVICE', title: 'Falta de água' });
+      return (await as('carla').get(`users/me/notifications?condo=${second}&type=OCCURRENCE-NEW`)).count;
+    };
+    await as('carla').put(`users/carla/defaultCondo/${HOME}`);
+    await as('bruno').post(`condos/${second}/users`, { email: 'carla@moradix.test' });
+    expect(await news()).toBe(0);
+    for (const condo of [second, HOME]) await as('carla').put(`users/carla/defaultCondo/${condo}`);
+    expect(await news()).toBe(1);
+    await as('bruno').delete(`condos/${second}/users/carla`);
+  });
+
   it('keep all but their name from a condo that added them, until they take part in it', async () => {
     const strangers = `condos/${ELSEWHERE}/users`;
     const personal = async () => (await as('olga').get(`${strangers}/ze?$select=firstName phones email ids picture condos`)).body;

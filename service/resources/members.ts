@@ -53,7 +53,10 @@ export function join(ctx: Context, person: User, approved: boolean): void {
   const name = fullName(person);
   // Whom others bring along keeps everything but the name to themself. Before its activation an account holds what its maker wrote.
   if (!isOwnWish && (person.activated || person.createdBy !== ctx.user._id))
-    users.set(person._id, { condosUnentered: including(person.condosUnentered, condo._id) });
+    users.set(person._id, {
+      condosUnentered: including(person.condosUnentered, condo._id),
+      condosUnseen: including(person.condosUnseen, condo._id),
+    });
   if (approved || condo.params?.newUsers === 'NO_NEED_REQUEST') {
     placeIn(condo._id, person._id, 'condos');
     tellOfMember(

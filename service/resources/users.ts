@@ -10,7 +10,7 @@ import { fullName } from '../engine/text';
 import { discard } from '../engine/uploads';
 import { condos } from '../records/condos';
 import { files } from '../records/files';
-import { condosOf, enter, leaveCondo, leaveUnit, requestUnit } from '../records/links';
+import { condosOf, enter, goTo, leaveCondo, leaveUnit, requestUnit } from '../records/links';
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
@@ -155,7 +155,7 @@ export function serveUsers(app: FastifyInstance): void {
         run: (ctx, user) => {
           const condo = ctx.params['default']!;
           if (!has(user, condo, ...MEMBERS, 'REQUESTER')) throw forbidden();
-          users.set(user._id, { defaultCondo: condo });
+          goTo(condo, user);
         },
       },
     },
@@ -167,10 +167,14 @@ export function activate(key: unknown, password?: string): void {
   const user = users.get(id)!;
   if (!password && needsPassword(user)) throw badRequest('"password" is missing');
   // Others have made the account: the person takes part where they let themself be asked in, and in no other condo that has added them.
-  const condosUnentered = user.mustActivate ? condosOf(user) : user.condosUnentered;
+  const added = condosOf(user);
   enter(
     condo,
-    users.set(user._id, { activated: true, mustActivate: false, condosUnentered, ...(password && { password, tempPass: false }) }),
+    users.set(user._id, {
+      activated: true,
+      ...(user.mustActivate && { mustActivate: false, condosUnentered: added, condosUnseen: added }),
+      ...(password && { password, tempPass: false }),
+    }),
   );
   if (password) endSessions(user);
 }
