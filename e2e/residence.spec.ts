@@ -171,7 +171,6 @@ test('whoever has no unit creates a home of their own', async ({ signIn }) => {
     await form.getByRole('textbox', { name }).fill(text);
   }
   await press(page, 'Criar');
-  await expect(row(page, 'Nina Castro')).toHaveCount(1);
+  await expect(row(page, 'Nina Castro'), 'as its owner and resident').toHaveCount(2);
   await expect(page.locator('residence-page ion-select')).toContainText('Casa 99');
-  await expect(page.getByText('Esta(e) casa não possui moradores')).toBeVisible();
 });

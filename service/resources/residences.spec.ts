@@ -101,7 +101,7 @@ describe('a residence', () => {
     expect((await as('carla').post(units, { identification: '999' })).status).toBe(403);
     await as('ana').put(`condos/${HOME}`, { params: { residenceCreation: 'PERMITTED' } });
     const own = await as('carla').post(units, { identification: '999', phone1: '' });
-    expect(own.body).toMatchObject({ voter: 'carla', type: 'APARTMENT' });
+    expect(own.body).toMatchObject({ voter: 'carla', users: ['carla'], type: 'APARTMENT' });
     const { body: told } = await as('ana').get('users/me/notifications?type=USER-NEW-RESIDENCE-VOTER&$sort=-createdAt');
     expect(told[0].message).toMatch(/^Carla .*"999"$/);
   });

@@ -91,9 +91,11 @@ export function serveResidences(app: FastifyInstance): void {
       if (panic !== undefined && panic !== residence?.params?.residentCanUsePanicEvent)
         values.params = { ...params, lastPanicEventUpdatedBy: ctx.user._id };
     },
-    // Who registers their own home becomes its owner.
+    // Who registers their own home becomes its owner, and lives there: otherwise its household would end with the first who leaves it.
     created: (ctx, unit) => {
-      if (!ctx.is(...MANAGERS)) giveTo(ctx, unit, ctx.user);
+      if (ctx.is(...MANAGERS)) return;
+      giveTo(ctx, unit, ctx.user);
+      joinUnit(unit._id, ctx.user._id);
     },
     removing: (_ctx, { _id }) => emptyUnit(_id),
     actions: {
