@@ -23,6 +23,8 @@ export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others 
 export const leftUnit = (): Failure => new Failure(403, 'UNIT_LEFT: The residence is not yours');
 /** The date is wrong because the phone's clock is, or because the form stood open past midnight. */
 export const wrongDay = (why: string): Failure => new Failure(400, `WRONG_DAY: ${why}`);
+/** Whoever is to own a unit may still be refused by the condo: then it would belong to nobody. */
+export const stillWaits = (): Failure => new Failure(403, 'PERSON_WAITS: The condo has not approved the person yet');
 /** The resident has left the unit, so nobody would answer a message. */
 export const residentLeft = (): Failure => new Failure(409, 'RESIDENT_LEFT: The person has left the residence');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

@@ -42,11 +42,12 @@ describe('a residence', () => {
   it('brings whom the administration accepts into the condo, and gives no rights to those who wait', async () => {
     await as('nina').put(`condos/${HOME}/users/nina`);
     await as('nina').put('users/nina', { residenceRequester: { residence: 'u202', role: 'OWNER_ONLY', condo: HOME } });
-    await as('carla').put(`${units}/u202/users/nina/voter`);
-    expect((await unit('u202')).voter).toBe('nina');
-    expect((await as('nina').put(`${units}/u202/panic-events`)).status).toBe(404);
+    expect((await as('carla').put(`${units}/u202/users/nina/voter`)).status, 'to somebody who may be refused').toBe(403);
+    expect((await unit('u202')).voter).toBe('carla');
+    expect((await as('nina').put(`${units}/u202/panic-events`)).status).toBe(403);
     expect((await as('nina').post(`condos/${HOME}/users`, { email: 'x@y.zz' })).status).toBe(403);
     await as('ana').put(`${units}/u202/users/nina/approve`);
+    await as('carla').put(`${units}/u202/users/nina/voter`);
     expect(await me('nina')).toMatchObject({ condos: [HOME], condosRequester: [], residencesUser: ['u202'] });
     expect((await as('nina').get('users/me/notifications?type=USER-APPROVED')).count).toBe(1);
     expect((await as('nina').put(`${units}/u202/users/carla/voter`)).status).toBe(200);

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { forbidden, notFound } from '../engine/failure';
+import { forbidden, notFound, stillWaits } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { including, without } from '../engine/lists';
 import { notify } from '../engine/notify';
@@ -143,7 +143,8 @@ export function serveResidences(app: FastifyInstance): void {
       'PUT :id/users/:user/voter': {
         rights: [...MANAGERS, voter],
         run: (ctx, unit) => {
-          const who = person(ctx);
+          const who = person(ctx, isAllowed(ctx, letsIn, unit));
+          if (!has(who, unit.condo, ...MEMBERS)) throw stillWaits();
           if (unit.voter !== who._id) giveTo(ctx, unit, who);
         },
       },

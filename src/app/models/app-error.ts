@@ -86,6 +86,13 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Sem acesso', message: 'Você não faz mais parte desta unidade.' },
     isFinal: true,
   },
+  PERSON_WAITS: {
+    pt: {
+      messageTitle: 'Aguardando aprovação',
+      message: 'A administração ainda não aprovou esta pessoa. Tente novamente depois da aprovação.',
+    },
+    isFinal: true,
+  },
   RESIDENT_LEFT: {
     pt: { messageTitle: 'Conversa encerrada', message: 'Esta pessoa não faz mais parte desta unidade e não recebe mais mensagens.' },
     isFinal: true,
