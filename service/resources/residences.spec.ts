@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import { ELSEWHERE, HOME, start } from '../testing';
 
-const { as } = await start();
+const { as, pushesTo } = await start();
 const units = `condos/${HOME}/residences`;
 const unit = async (id: string) => (await as('ana').get(`${units}/${id}`)).body;
 const me = async (name: string) => (await as(name).get('users/me')).body;
@@ -62,6 +62,13 @@ describe('a residence', () => {
     await as('gil').put(`${units}/u202/users/carla/voter`);
     await as('carla').put('users/carla', { residenceRequester: { residence: 'u202', role: 'RESIDENT_ONLY', condo: HOME } });
     expect((await me('carla')).residenceRequester).toBeUndefined();
+  });
+
+  it('is known at once to the phone of a manager who moves in', async () => {
+    const pushes = await pushesTo('gil');
+    await as('gil').put(`${units}/u202/users/gil`);
+    await expect.poll(() => pushes).toContainEqual({ additionalData: { type: 'USER-CHANGED' } });
+    await as('gil').delete(`${units}/u202/users/gil`);
   });
 
   it('keeps the emergency contact that somebody else has added in the same second', async () => {

@@ -3,7 +3,7 @@ import type { Context } from '../engine/context';
 import { forbidden, notFound, stillWaits } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { including, without } from '../engine/lists';
-import { notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import {
   belongs,
@@ -57,6 +57,8 @@ function tell(ctx: Context, type: News, heading: string, unit: Residence, who: U
     residence: unit._id,
     createdBy: ctx.user._id,
   });
+  // Nobody is notified of what they do themself, but their phone needs to know of the unit.
+  if (who._id === ctx.user._id) void announceChange([who._id]);
 }
 
 function admit(ctx: Context, unit: Residence): void {
