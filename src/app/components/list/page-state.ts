@@ -13,7 +13,7 @@ addIcons({ cloudOfflineOutline, refresh });
 @Component({
   selector: 'app-page-state',
   // Anywhere on it counts: people tap the icon and the text as well. What couldn't be loaded comes by itself once the phone has its line back.
-  host: { '(click)': 'canRetry() && retry.emit()', '(window:online)': 'canRetry() && retry.emit()' },
+  host: { '(click)': 'canRetry() && retry.emit()', '(window:online)': 'canRetry() && retriesItself() && retry.emit()' },
   imports: [IonButton, IonIcon, IonSpinner],
   template: `
     @if (kind() === 'loading') {
@@ -66,6 +66,8 @@ export class PageState {
   readonly text = input('');
   readonly icon = input('');
   readonly retryText = input('Tentar novamente');
+  /** Whether it also retries once the phone has its line back. */
+  readonly retriesItself = input(true);
   /** The error. Where no second try helps, as for a deleted record, its own text replaces that of the page. */
   readonly error = input<AppError>();
   readonly retry = output();

@@ -18,7 +18,7 @@ import { PageState } from './page-state';
  */
 @Component({
   selector: 'app-timeline',
-  // A list that failed to load is read again once the phone is online.
+  // Once the phone has its line back, the search that has failed goes on. A tap begins anew.
   host: { '(window:online)': 'timeline().status.isError() && timeline().load()' },
   hostDirectives: [KeepPlaceDirective],
   imports: [IonButton, IonRefresher, IonRefresherContent, LoadingMore, PageState, PullPlaceDirective],
@@ -35,7 +35,14 @@ import { PageState } from './page-state';
     @if (timeline().status.isDownloading()) {
       <app-page-state kind="loading" [class.above]="isListed" [text]="loadingText()" />
     } @else if (timeline().status.isError()) {
-      <app-page-state kind="error" [class.above]="isListed" [text]="errorText()" [error]="timeline().error()" (retry)="refresh()()" />
+      <app-page-state
+        kind="error"
+        [class.above]="isListed"
+        [text]="errorText()"
+        [error]="timeline().error()"
+        [retriesItself]="false"
+        (retry)="refresh()()"
+      />
     } @else if (timeline().status.isSuccess() && !isListed) {
       <app-page-state kind="empty" [icon]="emptyIcon()" [text]="emptyText()"><ng-content select="[empty]" /></app-page-state>
     }

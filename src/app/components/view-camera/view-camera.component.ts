@@ -14,8 +14,6 @@ addIcons({ videocamOffOutline });
 /** Shows what a camera sees now, for as long as it's on the screen. */
 @Component({
   selector: 'app-view-camera',
-  // The picture comes back by itself once the phone is online.
-  host: { '(window:online)': 'status.isError() && setSnapshot(camera()!)' },
   imports: [IonSkeletonText, PageState],
   template: `
     @if (status.isDownloading()) {

@@ -18,7 +18,6 @@ import { DocumentFolder, FOLDERS } from './document-folders';
 /** The folders in which the condo keeps its documents. */
 @Component({
   selector: 'documents-page',
-  host: { '(window:online)': 'documents.status.isError() && getData()' },
   imports: [Group, Header, IonButton, IonContent, IonIcon, PageState, Placeholders, RecordRow],
   templateUrl: './documents-page.html',
 })
