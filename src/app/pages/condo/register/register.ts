@@ -99,6 +99,6 @@ export class Register<T extends { _id: string }> {
   private finds(record: T): boolean {
     const { isLarge, textsOf } = this.options;
     const text = this.filter.text();
-    return (isLarge && (!text.trim() || text.includes('*'))) || textsOf(record).some((one) => holds(one, text));
+    return (isLarge && text.includes('*')) || textsOf(record).some((one) => holds(one, text));
   }
 }

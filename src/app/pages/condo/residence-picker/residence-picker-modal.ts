@@ -20,7 +20,6 @@ import { Loaded } from '@app/core/loaded';
 import type { PageAnswer } from '@app/core/paged-list';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { holds } from '@app/util/texts';
 import { SessionService } from '@app/core/session.service';
 import { ChoiceRow } from '@app/pages/condo/choice-row';
 
@@ -83,10 +82,9 @@ export class ResidencePickerModal {
   /** Without time-out: the register of a large condo takes a while. */
   protected readonly residences = new Loaded(() => this.getResidences(), 0);
   protected readonly filter = new TypedFilter(PAUSE);
-  private readonly found = computed(() => {
-    const [all, text] = [this.residences.value() ?? [], this.filter.text()];
-    return this.filter.term() ? all.filter(({ identification }) => holds(identification, text)) : all;
-  });
+  private readonly found = computed(() =>
+    (this.residences.value() ?? []).filter(({ identification }) => this.filter.finds(identification)),
+  );
   protected readonly rows = new GrowingList(this.found, () =>
     this.filter.term() ? FOUND_ROWS : this.filter.text().trim() ? Infinity : FIRST_ROWS,
   );
