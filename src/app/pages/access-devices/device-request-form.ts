@@ -42,7 +42,7 @@ export class DeviceRequestForm {
     // On its own, first: whoever watches the unit empties what depends on it.
     this.group.controls.residence.setValue(unit);
     this.group.patchValue({ type, quantity, requestDescription, _user: idOf(user), condoVehicle: idOf(condoVehicle) });
-    this.opened = this.whole();
+    this.opened = this.body();
   }
 
   body(): object {
@@ -54,17 +54,12 @@ export class DeviceRequestForm {
       requestDescription,
       residence: idOf(residence),
       quantity: Number(quantity),
-      ...(condoVehicle && { condoVehicle }),
+      condoVehicle: condoVehicle || undefined,
       ...(picture && { picture }),
     };
   }
 
   changes(): object {
-    return changesOf(this.opened, this.whole());
-  }
-
-  /** Also names the vehicle that isn't there: it may have been taken back. */
-  private whole(): object {
-    return { condoVehicle: null, ...this.body() };
+    return changesOf(this.opened, this.body());
   }
 }
