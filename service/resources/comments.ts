@@ -2,16 +2,15 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
-import { announceChange, notify } from '../engine/notify';
+import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
-import { announceRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn } from '../records/residences';
 import { checkSwitch } from './occurrence-rights';
-import { concerned } from './occurrences';
+import { announceOccurrence, concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
 const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);
@@ -32,12 +31,6 @@ function listeners(ctx: Context, one: Occurrence): string[] {
   const units = [one.residence, ...(one.viewers?.residences ?? [])];
   const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => peopleIn(unit))];
   return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
-}
-
-/** The thread stands open with others: what is corrected or deleted follows there. */
-function announce(one: Occurrence): void {
-  if (one.type === 'GATE') announceRecord(one);
-  else void announceChange(concerned(one), { type: 'POST-CHANGED', occurrence: one._id });
 }
 
 export function serveComments(app: FastifyInstance): void {
@@ -65,8 +58,8 @@ export function serveComments(app: FastifyInstance): void {
         createdBy: ctx.user._id,
       });
     },
-    updated: (ctx) => announce(place(ctx)),
-    removing: (ctx) => announce(place(ctx)),
+    updated: (ctx) => announceOccurrence(place(ctx)),
+    removing: (ctx) => announceOccurrence(place(ctx)),
     actions: {
       'PUT :id/like': {
         rights: MEMBERS,

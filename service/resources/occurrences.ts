@@ -82,9 +82,10 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
-/** What stands in the open lists of others follows. */
-function announcePost(one: Occurrence, before = one): void {
-  void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', occurrence: one._id });
+/** What stands in the open lists and threads of others follows. */
+export function announceOccurrence(one: Occurrence, before = one): void {
+  if (one.type === 'GATE') announceRecord(one, before);
+  else void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', occurrence: one._id });
 }
 
 export function serveOccurrences(app: FastifyInstance): void {
@@ -132,8 +133,7 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (one.type === 'GATE') announceRecord(one);
     },
     updated: (ctx, one, before) => {
-      if (one.type === 'GATE') announceRecord(one, before);
-      else announcePost(one, before);
+      announceOccurrence(one, before);
       if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') forgetRecord(one);
       // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
@@ -145,12 +145,8 @@ export function serveOccurrences(app: FastifyInstance): void {
     },
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
-      if (one.type === 'GATE') {
-        forgetRecord(one);
-        announceRecord(one);
-      } else {
-        announcePost(one);
-      }
+      if (one.type === 'GATE') forgetRecord(one);
+      announceOccurrence(one);
     },
     actions: {
       'PUT :id/like': {
