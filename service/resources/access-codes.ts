@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { randomBytes } from 'node:crypto';
 import type { Context } from '../engine/context';
 import { lasting } from '../engine/disk';
-import { badRequest, forbidden, switchedOff } from '../engine/failure';
+import { badRequest, switchedOff } from '../engine/failure';
 import { date, flag, number, ref, text } from '../engine/fields';
 import { announceChange } from '../engine/notify';
 import { page } from '../engine/page';
@@ -12,7 +12,7 @@ import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { type Condo, condos } from '../records/condos';
 import { users } from '../records/users';
-import { noCodes, opensDoors } from './household';
+import { needsDoors, opensDoors } from './household';
 import { letIn, receiversOf } from './qr-codes';
 import { letVisitorIn, visitorCodes } from './visitor-keys';
 
@@ -39,7 +39,7 @@ export function serveAccessCodes(app: FastifyInstance): void {
     rights: RESIDENTS,
     run: ({ condo, user }) => {
       if (!makesCodes(condo)) throw switchedOff();
-      if (!opensDoors(user, condo._id, 'residentCanUseQRCode')) throw forbidden(noCodes);
+      needsDoors(user, condo._id, 'residentCanUseQRCode');
       const { residentQrCodeTime: minutes, residentQrCodeCredits: credits } = condo.linear!;
       const waiting = accessCodes.by('user', user._id).filter((one) => isGood(one) || void accessCodes.remove(one._id));
       for (const { _id } of waiting.slice(0, 1 - MOST)) accessCodes.remove(_id);

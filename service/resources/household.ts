@@ -1,5 +1,6 @@
 import type { Context } from '../engine/context';
 import { checkPast } from '../engine/days';
+import { forbidden } from '../engine/failure';
 import { notify } from '../engine/notify';
 import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -22,17 +23,25 @@ export const unitsIn = (condo: string | undefined, user: User): Residence[] =>
     .map((id) => residences.get(id)!)
     .filter((unit) => unit.condo === condo);
 
+/** The switches of a unit for the ways in which its people open doors, with what their refusal calls them. */
+const WAYS = { residentCanUseQRCode: 'o QR Code de acesso', residentCanUseVirtualKey: 'chaves virtuais' };
+type Way = keyof typeof WAYS;
+
 /**
  * Whether the management lets the person open doors in this way, which it turns off unit by unit. Who has none there may
  * too, but not whoever has given theirs up.
  */
-export function opensDoors(user: User, condo: string | undefined, way: 'residentCanUseQRCode' | 'residentCanUseVirtualKey'): boolean {
+export function opensDoors(user: User, condo: string | undefined, way: Way): boolean {
   if (has(user, condo, ...MANAGERS)) return true;
   const units = unitsIn(condo, user);
   return units.length > 0 ? units.some(({ params }) => params?.[way]) : !user.condosMovedOut.includes(condo!);
 }
 
-export const noCodes = 'Sem permissão: sua conta não está liberada para usar o QR Code de acesso. Procure a administração.';
+/** Refuses a person who may not: they read it at the gate. */
+export function needsDoors(user: User, condo: string, way: Way): void {
+  if (!opensDoors(user, condo, way))
+    throw forbidden(`Sem permissão: sua conta não está liberada para usar ${WAYS[way]}. Procure a administração.`);
+}
 
 /** The managers hear of what residents register. */
 export function announce(ctx: Context, type: News, heading: string, what: string, residence: string | undefined): void {

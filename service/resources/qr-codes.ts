@@ -9,7 +9,7 @@ import { hardwareEvents } from '../records/hardware-events';
 import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
 import type { User } from '../records/users';
-import { noCodes, opensDoors, unitsIn } from './household';
+import { needsDoors, unitsIn } from './household';
 
 export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers'] as Receiver[];
 
@@ -71,7 +71,7 @@ export function serveQrCodes(app: FastifyInstance): void {
       const { place } = wordsOf(home);
       if (!condo && !printsCodes(home)) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
       if (!condo) throw new Failure(404, `Este código não é deste(a) ${place}.`);
-      if (!opensDoors(user, condo._id, 'residentCanUseQRCode')) throw forbidden(noCodes);
+      needsDoors(user, condo._id, 'residentCanUseQRCode');
       letIn(user, condo._id, doorOf(condo));
     },
   });

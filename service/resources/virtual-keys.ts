@@ -12,7 +12,7 @@ import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
 import type { User } from '../records/users';
 import { actuators, fire } from './actuators';
-import { opensDoors, unitsIn } from './household';
+import { needsDoors, unitsIn } from './household';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -77,9 +77,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
         urgent: true,
         run: (ctx, key) => {
           const { user, condo } = ctx;
-          if (!opensDoors(user, condo._id, 'residentCanUseVirtualKey')) {
-            throw forbidden('Sem permissão: sua conta não está liberada para usar chaves virtuais. Procure a administração.');
-          }
+          needsDoors(user, condo._id, 'residentCanUseVirtualKey');
           checkPlace(ctx, key);
           const actuator = actuators.get(key.actuator);
           if (!actuator) throw new Failure(409, 'Chave sem acionador: ela não abre mais nada. Procure a administração.');
