@@ -1,4 +1,4 @@
-import { isMasked } from './masked';
+import { isAlike, isMasked } from './masked';
 
 /**
  * What the record may hold of a list or a group of values on this form's account: what it was when the form opened, and what
@@ -151,10 +151,4 @@ function keyOf(entry: unknown): string | undefined {
   }
   const { _id, type, number } = (entry ?? {}) as { _id?: string; type?: string; number?: string };
   return _id ?? (type && number ? `${type} ${number}` : undefined);
-}
-
-/** A mask leaves the length of a number, and some of its signs. */
-function isAlike(one: string, other: string): boolean {
-  const [signs, others] = [one, other].map((text) => [...text.replace(/[^\p{L}\d*]/gu, '')]);
-  return signs.length === others.length && signs.every((sign, place) => sign === '*' || others[place] === '*' || sign === others[place]);
 }

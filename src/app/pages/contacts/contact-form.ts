@@ -7,7 +7,7 @@ import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
 import { requiredText } from '@app/util/form-validators';
 import { formatPhoneToShow } from '@app/util/formatters';
-import { isMasked, isReplaceable, wholeValue } from '@app/util/masked';
+import { isAlike, isMasked, isReplaceable, wholeValue } from '@app/util/masked';
 
 /** The length of a complete number with its area and punctuation. */
 const PHONE_LENGTH = 13;
@@ -17,12 +17,6 @@ export function typeChoices(...types: ContactType[]): Choice<ContactType>[] {
 }
 
 export const DOCUMENT_TYPES = Object.entries(IdDocument.TYPES_LABEL).map(([value, label]) => ({ value, label }));
-
-/** Whether the number fits the mask, which keeps its length and some of its characters. */
-const isClearOf = (masked: IdDocument, { type, number }: IdDocument): boolean =>
-  type === masked.type &&
-  number.length === masked.number.length &&
-  [...masked.number].every((sign, position) => sign === '*' || sign === number[position]);
 
 /** A document as the form has it now, and as the contact brought it along. */
 export class DocumentFields {
@@ -89,7 +83,9 @@ export class ContactForm {
   /** Of two that look alike under their masks, the one at the same place is meant; somebody else may have moved the others. */
   revealDocuments(documents: readonly IdDocument[]): void {
     for (const { stored, number } of this.documents()) {
-      const clear = [documents[this.contact.ids.indexOf(stored)], ...documents].find((one) => one && isClearOf(stored, one));
+      const clear = [documents[this.contact.ids.indexOf(stored)], ...documents].find(
+        (one) => one?.type === stored.type && isAlike(one.number, stored.number),
+      );
       if (clear && isMasked(number.value)) {
         number.setValue(clear.number);
       }
