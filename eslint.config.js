@@ -3,7 +3,7 @@ import tseslint from 'typescript-eslint';
 import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 
 /** The layers of the app. Each may import from those after it. */
-const layers = ['pages', 'components', 'services', 'core', 'device', 'models'];
+const layers = ['pages', 'components', 'directives', 'pipes', 'services', 'core', 'device', 'models', 'util'];
 
 export default tseslint.config(
   { ignores: ['dist/', '.cache/', '.data/'] },
