@@ -4,6 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { IonRefresher } from '@ionic/angular/ion-refresher';
 import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Group } from '@app/components/group/group';
 import type { TypedFilter } from '@app/components/search/typed-filter';
 import { NearDirective } from '@app/directives/near.directive';
@@ -13,10 +14,9 @@ import { Dialogs } from '@app/core/dialogs';
 import type { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
-import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { Placeholders } from './placeholders';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
+import { Placeholders } from './placeholders';
 
 /**
  * The frame of a list inside `ion-content`: pull to refresh, the loading, error and empty states, and the next page

@@ -5,8 +5,8 @@ import { IonIcon } from '@app/components/ion-icon';
 import { refreshAfterLateActions } from '@app/core/actions';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
-import { Placeholders } from './placeholders';
 import { PageState } from './page-state';
+import { Placeholders } from './placeholders';
 
 /** One of a page's several lists under its heading, with a state and a way to load again of its own. Its rows stand in it. */
 @Component({

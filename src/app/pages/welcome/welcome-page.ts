@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -7,7 +8,6 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
-import { NgTemplateOutlet } from '@angular/common';
 
 /** Pixels after which a pull counts as a change of slide. */
 const SWIPE = 50;

@@ -26,17 +26,17 @@ export class ResidencePeople {
   readonly noteOf = input<(person: User, isOwner: boolean) => string>(() => '');
   readonly addText = input('Adicionar');
 
-  private readonly roles = residenceRoleLabels(injectCondo().words.resident.singular);
-
-  protected wishOf(person: User): string {
-    const role = roleAskedIn(this.residence()._id, person);
-    return role ? this.roles[role] : '';
-  }
-
   readonly accept = output<User>();
   readonly reject = output<User>();
   readonly changeOwner = output();
   readonly openOwner = output<User>();
   readonly addResident = output();
   readonly openResident = output<User>();
+
+  private readonly roles = residenceRoleLabels(injectCondo().words.resident.singular);
+
+  protected wishOf(person: User): string {
+    const role = roleAskedIn(this.residence()._id, person);
+    return role ? this.roles[role] : '';
+  }
 }

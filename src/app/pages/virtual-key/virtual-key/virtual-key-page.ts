@@ -2,6 +2,7 @@ import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonProgressBar } from '@ionic/angular/ion-progress-bar';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
@@ -18,7 +19,6 @@ import { isManager } from '@app/models/user';
 import { KEY_ICONS, VirtualKey } from '@app/models/virtual-key';
 import { VirtualKeyTrigger } from '@app/services/virtual-key-trigger';
 import { VirtualKeyService } from '@app/services/virtual-key.service';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { HoldButton } from '../hold-button';
 
 /** Opens a gate while its camera shows who stands there. Closes with true once a manager has changed or removed the key. */
