@@ -55,7 +55,12 @@ describe('a residence', () => {
   });
 
   it('stays with an owner who asks to live there, and thinks better of it', async () => {
+    await as('gil').put('users/gil', { residenceRequester: { residence: 'u202', role: 'OWNER_ONLY', condo: HOME } });
+    const news = 'users/me/notifications?read=false&type=USER-NEW-RESIDENCE-REQUESTER&residence=u202';
+    const asked = () => Promise.all(['ana', 'carla'].map(async (name) => (await as(name).get(news)).count));
+    expect(await asked()).toEqual([1, 1]);
     await as('ana').put(`${units}/u202/users/gil/voter`);
+    expect(await asked(), 'once it is answered').toEqual([0, 0]);
     await as('gil').put('users/gil', { residenceRequester: { residence: 'u202', role: 'RESIDENT_ONLY', condo: HOME } });
     await as('gil').put('users/gil', { residenceRequester: null });
     expect(await unit('u202')).toMatchObject({ voter: 'gil', requesters: [] });
