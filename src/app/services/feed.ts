@@ -4,8 +4,9 @@ import { debounceTime, Observable, Subject } from 'rxjs';
 import { latestOf } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { Change, onEvent } from '@app/core/events';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
+import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Occurrence } from '@app/models/occurrence';
 import { withReplaced } from '@app/util/lists';
@@ -68,6 +69,14 @@ export abstract class Feed<T extends { _id: string }> {
         this.list.remove(id);
       }
     }
+  }
+
+  /** Takes in what others make of such records. To be called in a constructor. */
+  protected follow(change: Change): void {
+    onEvent(change, () => {
+      void this.renew(this.list.items().map(idOf));
+      void this.list.catchUp();
+    });
   }
 
   protected closeFilter(): Promise<void> {

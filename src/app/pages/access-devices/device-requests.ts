@@ -3,11 +3,9 @@ import { FormControl, FormGroup } from '@angular/forms';
 import { forkJoin, map, Observable, of } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
 import { aYearAgo, followToday, injectToday } from '@app/core/clock';
-import { onEvent } from '@app/core/events';
 import type { PageAnswer } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { DeviceRequest } from '@app/models/device-request';
-import { idOf } from '@app/models/entity';
 import { isWorker } from '@app/models/user';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { AccessDevicesService } from '@app/services/access-devices.service';
@@ -40,10 +38,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
     );
     this.filter.patchValue({ startDate: aYearAgo(), endDate: this.today() });
     followToday(this.filter.controls.endDate);
-    onEvent('DEVICE-REQUESTS-CHANGED', () => {
-      void this.renew(this.list.items().map(idOf));
-      void this.list.catchUp();
-    });
+    this.follow('DEVICE-REQUESTS-CHANGED');
   }
 
   protected buildQuery(): Query {

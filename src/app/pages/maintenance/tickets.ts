@@ -5,7 +5,6 @@ import { textControl } from '@app/components/form/text-control';
 import { answerOf, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { onEvent } from '@app/core/events';
-import { idOf } from '@app/models/entity';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { Feed } from '@app/services/feed';
@@ -46,10 +45,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
   constructor() {
     const service = inject(MaintenanceTicketService);
     super(5, service.getMaintenanceTickets);
-    onEvent('MAINTENANCE-TICKETS-CHANGED', () => {
-      void this.renew(this.list.items().map(idOf));
-      void this.list.catchUp();
-    });
+    this.follow('MAINTENANCE-TICKETS-CHANGED');
   }
 
   protected buildQuery(): Query {
