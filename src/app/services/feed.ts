@@ -85,6 +85,14 @@ export abstract class Feed<T extends { _id: string }> {
   }
 }
 
+/** Counts the comments on listed records as they come. To be called among a page's fields. */
+export function countComments(list: PagedList<Occurrence>): void {
+  onEvent('COMMENT-NEW', (id) => {
+    const one = list.items().find(({ _id }) => _id === id);
+    if (one) one.commentsTotal++;
+  });
+}
+
 /** The newest occurrence first. */
 export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
   /** What the person hasn't read yet about such records, as it comes. */
@@ -105,9 +113,6 @@ export abstract class OccurrenceFeed<T extends Occurrence> extends Feed<T> {
         this.news.next();
       }
     });
-    onEvent('COMMENT-NEW', (id) => {
-      const one = this.list.items().find(({ _id }) => _id === id);
-      if (one) one.commentsTotal++;
-    });
+    countComments(this.list);
   }
 }

@@ -9,7 +9,6 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
@@ -19,6 +18,7 @@ import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
 import { AccessService } from '@app/services/access.service';
+import { countComments } from '@app/services/feed';
 import { onVisitsOver } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -86,10 +86,7 @@ export class AccessLiberationPage {
 
   constructor() {
     onVisitsOver(this.liberations, () => void this.liberations.refresh());
-    onEvent('COMMENT-NEW', (id) => {
-      const one = this.liberations.items().find(({ _id }) => _id === id);
-      if (one) one.commentsTotal++;
-    });
+    countComments(this.liberations);
   }
 
   ionViewWillEnter(): void {
