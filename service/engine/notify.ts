@@ -136,7 +136,7 @@ function tell(people: string[], message: Message): void {
   }
 }
 
-/** Of one person, read or not. They stay in memory, and nobody reads farther back. */
+/** The most notifications of one person, read or not. They stay in memory, and nobody reads farther back. */
 const MOST_KEPT = 500;
 
 let isSending = false;

@@ -12,9 +12,9 @@ export interface RecurrenceRule {
   byweekday?: number[];
   /** From January, 1. */
   bymonth?: number[];
-  /** Of the condo's clock; for what comes by the hour. */
+  /** The hours on the condo's clock, for what comes by the hour. */
   byhour?: number[];
-  /** Nothing is due any more after it. */
+  /** The moment after which nothing is due any more. */
   until?: string;
 }
 

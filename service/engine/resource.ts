@@ -76,7 +76,7 @@ export interface Resource<F extends Fields> {
 }
 
 const MOST_AT_ONCE = 5000;
-/** Of a body that anybody may send: an address and a password. */
+/** Bytes of a body that anybody may send: an address and a password. */
 const LARGEST_OF_STRANGERS = 10_000;
 
 /** Answers that are being read. They wait in memory until then. */

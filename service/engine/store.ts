@@ -71,7 +71,7 @@ const SYSTEM: Fields = {
   createdBy: { kind: 'ref', to: 'users', fixed: true },
   updatedBy: { kind: 'ref', to: 'users', fixed: true },
   createdAs: { kind: 'text', fixed: true, hidden: true },
-  /** Of the call that made the record, see `once`. */
+  /** The mark of the call that made the record, see `once`. */
   mark: { kind: 'text', fixed: true, hidden: true },
 };
 
@@ -165,7 +165,7 @@ export class Collection<F extends Fields> {
     return record as RecordOf<F>;
   }
 
-  /** What identifies a record has no blanks around it, nor signs that nobody sees: "102 " is "102". */
+  /** What identifies a record has no blanks around it, nor characters that nobody sees: "102 " is "102". */
   private trimmed<T extends object>(values: T): T {
     const result = { ...values } as Record<string, unknown>;
     for (const { fields } of this.uniques) {

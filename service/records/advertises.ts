@@ -22,7 +22,7 @@ export const advertises = new Collection(
     ),
     public: flag(),
     pictures: refs('files'),
-    /** Of whoever offers it. People of other condos don't learn where that is. */
+    /** The residence of the author. People of other condos don't learn where that is. */
     residence: ref('residences', { own: true }),
     city: computed(text(), ({ condo }) => condos.get(condo)?.city),
   },

@@ -66,7 +66,7 @@ const fields = {
   type: code(['APARTMENT', 'HOUSE', 'BUSINESS']),
   customLabels: object({ resident: label, residence: label, condo: label }),
   pictures: refs('files'),
-  /** They may be many: only the pages that show them ask for them. */
+  /** The documents, which may be many: only the pages that show them ask for them. */
   documents: refs('files', { own: true, lazy: true, max: 2000 }),
   address: text(),
   number: text(),

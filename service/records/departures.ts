@@ -33,7 +33,7 @@ export function withdrawVotes(person: string, condo: string): void {
   }
 }
 
-/** Nothing that opens the condo's doors is made any more for somebody who has left the unit. */
+/** Calls off a person's requests for devices that open doors, once they have left the unit. */
 export function callOffDevices(person: string, unit: string): void {
   if (peopleIn(unit).includes(person)) return;
   for (const { _id, condo, user, requestStatus } of deviceRequests.by('residence', unit)) {

@@ -3,7 +3,7 @@ import { peopleOf, WORKERS } from '../engine/rights';
 import type { Occurrence } from './occurrences';
 import { peopleIn } from './residences';
 
-/** Those on both sides of the counter who see it. */
+/** The people on both sides of the counter who see the records. */
 function peopleAround(...records: Occurrence[]): string[] {
   const units = records.flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
   return [...new Set([...peopleOf(records[0]!.condo!, ...WORKERS), ...units.flatMap(peopleIn)])];

@@ -18,7 +18,7 @@ function statusOf({ subType, status, endDate = '' }: { subType?: string; status?
 const fields = {
   condo: ref('condos', { fixed: true }),
   title: text(),
-  /** Of a formatted text, its words: the minutes of an assembly are long. */
+  /** The text, without its formatting. The minutes of an assembly are long. */
   description: text({ max: 100_000 }),
   descriptionHtml: text({ max: 100_000, shown: withFiles }),
   pictures: refs('files'),

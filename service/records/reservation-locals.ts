@@ -8,7 +8,7 @@ const fields = {
   /** The terms that who books agrees to. */
   rules: text(),
   rulesAttachments: refs('files'),
-  /** Of one booking, in reais. */
+  /** The price of one booking, in reais. */
   value: number({ default: 0 }),
   capacity: number(),
   status: code(['AVAILABLE', 'DISABLED'], { default: 'AVAILABLE' }),

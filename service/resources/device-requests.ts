@@ -37,7 +37,7 @@ function announce(_ctx: Context, { condo, residence }: DeviceRequest, before?: D
   void announceChange([...peopleOf(condo!, ...WORKERS), ...[...units].flatMap(peopleIn)], { type: 'DEVICE-REQUESTS-CHANGED' });
 }
 
-/** Such as `2 × Cartão ou chaveiro (101A)`. */
+/** What a notification says of a request: `2 × Cartão ou chaveiro (101A)`. */
 const summary = ({ quantity, type, residence }: DeviceRequest): string =>
   `${quantity} × ${DEVICES[type!]} (${residences.get(residence)?.identification})`;
 

@@ -15,7 +15,7 @@ const LIFE = { INVITATION: 30, ACTIVATION: 30, RESET: 1 };
 const fields = {
   user: ref('users'),
   purpose: code(['INVITATION', 'ACTIVATION', 'RESET']),
-  /** Of an invitation; its `createdBy` has sent it. */
+  /** The condo of an invitation, which `createdBy` has sent. */
   condo: ref('condos'),
   until: date(),
   used: flag(),

@@ -20,7 +20,7 @@ const fields = {
   actuator: ref('actuators'),
   camera: ref('cameras'),
   icon: code(['male', 'user', 'users', 'car', 'motorcycle', 'truck', 'bicycle', 'shopping-cart']),
-  /** It only works within `maxDistance` metres of its place. */
+  /** Whether it only works within `maxDistance` metres of its place. */
   geoLocation: flag(),
   maxDistance: number(),
   latitude: number(),

@@ -7,7 +7,7 @@ export interface CameraOptions {
   sourceType?: number;
   /** Whether only pictures can be chosen. Otherwise videos and other files can be, too. */
   onlyPictures?: boolean;
-  /** Of the JPEG picture, from 0 to 100. */
+  /** The quality of the JPEG picture, from 0 to 100. */
   quality?: number;
   /** The picture is shrunk to fit in here. */
   targetWidth?: number;

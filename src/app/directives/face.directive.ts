@@ -12,6 +12,6 @@ export class FaceDirective {
   readonly face = input.required<{ thumbnail?: string; url?: string } | null | undefined>();
   readonly emptyPicture = input(EMPTY_PICTURE);
 
-  /** Nothing once it has failed to load. */
+  /** The address of the picture. It is empty once the picture has failed to load. */
   protected readonly address = linkedSignal(() => this.face()?.thumbnail || this.face()?.url || '');
 }

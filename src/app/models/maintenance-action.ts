@@ -41,7 +41,7 @@ export interface RecurrenceRule {
   byweekday?: number[];
   /** From January, 1. */
   bymonth?: number[];
-  /** Of this device's clock; the service has those of UTC. */
+  /** The hours on this device's clock. The service has them in UTC. */
   byhour?: number[];
 }
 

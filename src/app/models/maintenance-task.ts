@@ -4,7 +4,7 @@ import { User } from './user';
 
 export interface TaskChecklistItem {
   item: string;
-  /** It was found as it should be. */
+  /** Whether it was found as it should be. */
   status: boolean;
   obs: string;
 }

@@ -116,9 +116,9 @@ export class Notification extends Entity {
   occurrenceLiker: Json;
   commentLiker: Json;
   condoUser: Json;
-  /** It came as a push while the app was open. */
+  /** Whether it came as a push while the app was open. */
   isPush: boolean;
-  /** It has come this very moment, whatever the clock of the device makes of its time. */
+  /** Whether it has come this very moment, whatever the device's clock makes of its time. */
   readonly isNow: boolean;
 
   constructor(source: Json) {

@@ -136,7 +136,7 @@ export class User extends UserSummary {
   residenceRequester: { residence: Source; role: string; condo: string } | null = null;
   /** How the person is called in each unit, a tenant for example. */
   condoResidenceAttributes: { condo: string; residence: string; userLabel: string }[] = [];
-  /** Of a person narrowed to one condo: the units in the others, until the app moves there. */
+  /** The units in other condos, while the person is narrowed to one. */
   private elsewhere: Partial<Record<ResidenceList, Json[]>> | null = null;
 
   constructor(source?: Source) {

@@ -11,7 +11,7 @@ export const VEHICLES_COLORS_LABEL: Table = Object.fromEntries(
     .map((code) => [code, code.charAt(0) + code.slice(1).toLowerCase()]),
 );
 
-/** Those of cars and trucks. */
+/** The brands of cars and trucks. */
 export const VEHICLE_BRANDS = table(
   'ALFA_ROMEO ASTON_MARTIN AUDI BMW BUGGY CADILLAC CHEVROLET CHERY CHRYSLER CITROEN DAF DODGE FERRARI FIAT FORD GM HONDA HYUNDAI ' +
     'IMPORTADO IVECO JAC JAGUAR JEEP KIA LAMBORGHINI LANDROVER LEXUS LIFAN LOTUS MASERATI MAZDA MCLAREN MERCEDES MG MINI MITSUBISHI ' +

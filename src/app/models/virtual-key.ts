@@ -21,7 +21,7 @@ export interface VirtualKey {
   /** Shows who stands at the gate. */
   camera?: Camera | null;
   icon: keyof typeof KEY_ICONS;
-  /** It only works within `maxDistance` metres of its place. */
+  /** Whether it only works within `maxDistance` metres of its place. */
   geoLocation?: boolean;
   maxDistance?: number | '';
   latitude?: number | '';

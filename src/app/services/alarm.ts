@@ -19,7 +19,7 @@ export class Alarm {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly shown = new Set<string>();
-  /** Those on screen that nobody has answered, with what closes them. */
+  /** The alarms on screen that nobody has answered, with what closes them. */
   private readonly standing = new Map<string, () => void>();
 
   start(): void {

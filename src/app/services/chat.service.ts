@@ -14,7 +14,7 @@ import { Query, toQuery } from '@app/util/query';
 export class ChatService {
   private readonly http = inject(HttpService);
 
-  /** Those in which the signed-in person's side has something to read. */
+  /** The rooms in which the signed-in person's side has something to read. */
   loadChatsWithUnreadMessages(condoId: string, query: Query = {}): Observable<PageAnswer<ChatRoom>> {
     return this.http.getList(chatUrl(condoId, 'with-unread-messages'), query, (room) => buildChatRoom(room));
   }

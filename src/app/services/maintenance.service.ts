@@ -28,7 +28,7 @@ export class MaintenanceService {
   private readonly tasks = new CondoRecords('maintenance-task', (task) => new MaintenanceTask(task));
   readonly createMaintenanceTask = this.tasks.create;
 
-  /** Those of one plan, or of all. */
+  /** The actions of one plan, or of all. */
   getMaintenanceActions(condoId: string, maintenancePlan?: string): Observable<MaintenanceAction[]> {
     return this.actions.all(condoId, { maintenancePlan });
   }

@@ -56,7 +56,7 @@ export class NotificationBadge {
 export class NotificationBadges {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
-  /** Those whose cards weren't tapped yet. */
+  /** The notifications whose cards weren't tapped yet. */
   private readonly notifications: WritableSignal<readonly Notification[]>;
   private readonly badges = computed(() => {
     const badges = new Map<string, Notification[]>();

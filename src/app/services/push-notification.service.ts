@@ -121,12 +121,12 @@ export class PushNotificationService {
     return this.buckets.residence.list();
   }
 
-  /** Of maintenance actions that have come due. */
+  /** Notifications of maintenance actions that have come due. */
   get maintenanceAlerts(): Notification[] {
     return this.buckets.maintenance.list();
   }
 
-  /** Of what was found broken, and how its repair goes on. */
+  /** Notifications of what was found broken, and how its repair goes on. */
   get ticketNotifications(): Notification[] {
     return this.buckets.tickets.list();
   }

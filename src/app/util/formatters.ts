@@ -92,7 +92,7 @@ export function separateThousands(amount: string): string {
   return amount.replace(/(\d)(\d{3},\d\d)$/, '$1.$2');
 }
 
-/** Nothing while the size of the whole isn't known. */
+/** The share that has been sent: "42%". It is empty while the size of the whole isn't known. */
 export function percentageOf({ lengthComputable, loaded, total }: ProgressEvent): string {
   return lengthComputable ? `${Math.round((loaded / total) * 100)}%` : '';
 }

@@ -10,7 +10,7 @@ const FEATURES: unknown[] = ['DELIVERY', 'MAINTENANCE_ACTION'] satisfies QrCodeP
 /** What the gate shows for a parcel. */
 export const deliveryCode = (deliveryId: string): string => JSON.stringify({ _id: deliveryId, feature: 'DELIVERY' });
 
-/** Nothing for a code that isn't one of this app's. */
+/** Reads the text of a code. Returns nothing if the code isn't one of this app's. */
 export function readPayload(text: string): QrCodePayload | undefined {
   const link = attempt(() => new URL(text));
   if (link) {

@@ -21,6 +21,6 @@ import { CurrencyPipe } from '@app/pipes/currency.pipe';
 })
 export class Amount {
   readonly value = input.required<number>();
-  /** Of an expense, whose amount has no sign. */
+  /** Whether the amount is an expense. The amount itself has no sign. */
   readonly isSpent = input(false, { transform: booleanAttribute });
 }

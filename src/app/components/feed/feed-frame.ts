@@ -15,7 +15,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 export class FeedFrame {
   // eslint-disable-next-line @typescript-eslint/no-explicit-any
   readonly feed = input.required<Feed<any>>();
-  /** Those that a pull to refresh marks as read. */
+  /** The badges of the list. A pull to refresh marks them as read. */
   readonly badges = input<NotificationBadges>();
   readonly loadingText = input('Carregando dados. Por favor aguarde');
   readonly errorText = input('Não foi possível obter os dados, puxe para baixo para tentar novamente.');

@@ -50,7 +50,7 @@ export class DateField {
   /** The first that can be picked: a day, a time where only a time is picked, or the field that holds it. */
   readonly min = input<string | FormControl<string>>('');
   readonly max = input(`${new Date().getFullYear() + 10}-12-31`);
-  /** Those on offer, or the step from one to the next. */
+  /** The minutes on offer, or the step from one to the next. */
   readonly minutes = input(minutesBy(1), { transform: (on: number | readonly number[]) => (typeof on === 'number' ? minutesBy(on) : on) });
   /** The earliest on offer beside a day. */
   readonly firstHour = input(0);

@@ -13,7 +13,7 @@ export interface AdFilter {
   term: string;
   category: AdvertiseCategory | '';
   $sort: '-createdAt' | 'price' | '-price';
-  /** Those of the condo, of the person, or the public ones of all condos. */
+  /** The ads of the condo, of the person, or the public ones of all condos. */
   adType: 'MY_CONDO_ADS' | 'MY_ADS' | 'PUBLIC_ADS';
   /** Looked for among public ads alone. */
   city: string;

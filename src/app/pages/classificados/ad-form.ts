@@ -10,7 +10,7 @@ import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 import { amountIn, writeMoney } from '@app/util/money';
 
 export const LONGEST_DESCRIPTION = 400;
-/** Of an amount with ten digits, as it is written. */
+/** The length of an amount with ten digits, as it is written. */
 export const LONGEST_PRICE = 15;
 
 const choice = <T extends string>(value: T) => new FormControl(value, { nonNullable: true, validators: Validators.required });

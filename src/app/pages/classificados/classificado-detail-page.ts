@@ -43,7 +43,7 @@ import { PhonePipe } from '@app/pipes/phone.pipe';
 })
 export class ClassificadoDetailPage {
   readonly ad = input.required<Advertise>();
-  /** It was found among the public ads: where its author lives isn't told. */
+  /** Whether the ad was found among the public ones, which don't tell where their author lives. */
   readonly isPublicAd = input(false);
 
   private readonly sharing = inject(Sharing);

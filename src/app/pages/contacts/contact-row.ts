@@ -40,7 +40,7 @@ export class ContactRow {
   readonly contact = input.required<Contact>();
   /** Whether a resident reads the row, who sees no e-mail, and a CPF with its punctuation. */
   readonly forResident = input(false);
-  /** Nothing where a tap doesn't choose. */
+  /** Whether the contact is chosen, or nothing where a tap doesn't choose. */
   readonly selected = input<boolean>();
 
   protected readonly documents = computed(() =>

@@ -53,7 +53,7 @@ const NAMED = 3;
   styleUrl: './contacts-picker-page.scss',
 })
 export class ContactsPickerPage {
-  /** Those chosen before: they start selected where the list shows them. */
+  /** The people chosen before. They start selected where the list shows them. */
   readonly contactsToHide = input<readonly Contact[]>([]);
 
   private readonly actions = inject(Actions);

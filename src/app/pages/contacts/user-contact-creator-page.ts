@@ -44,7 +44,7 @@ export class UserContactCreatorPage {
   );
   private readonly docTypeControl = watchControl(computed(() => this.fields().group.controls.docType));
   protected readonly docType = computed(() => this.docTypeControl()?.control.value);
-  /** Nothing until another one is chosen. */
+  /** The new picture, or nothing until one is chosen. */
   protected readonly newPicture = signal<File | null>(null);
   protected readonly contactPicture = computed(() => this.newPicture() ?? this.opened().picture);
 

@@ -27,7 +27,7 @@ export interface DashboardTile extends Omit<Feature, 'page'> {
   /** A small icon over the main one. */
   subIcon?: 'add';
   type?: TileKind;
-  /** Of the kind "GATE": which gate records; without it those that have no tile of their own. */
+  /** The records of a tile of the kind "GATE". Without it, those that have no tile of their own. */
   subType?: 'ACCESS' | 'DELIVERY';
   /** The unread ones that the tile counts and hands to its page. */
   notifications?: Notification[];

@@ -34,7 +34,7 @@ export class DeliveriesPage {
   protected readonly feed = new OwnDeliveries();
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
 
-  /** Also on the way back from the scanner: the parcel may have been taken. */
+  /** Loads on the way back from the scanner, too: the parcel may have been taken. */
   ionViewWillEnter(): void {
     void this.feed.load();
   }

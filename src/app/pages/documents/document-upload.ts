@@ -19,7 +19,7 @@ export class DocumentUpload {
   private readonly session = inject(SessionService);
 
   readonly status = new Status();
-  /** Such as "42%". */
+  /** How far the upload is: "42%". */
   readonly progress = signal('');
   private readonly cancelled = new Subject<void>();
 
@@ -50,7 +50,7 @@ export class DocumentUpload {
     return outcome.done ? outcome.value : undefined;
   }
 
-  /** It was cancelled while it went into the condo's list, and may have arrived there. */
+  /** Removes a document that was cancelled while it went into the condo's list: it may have arrived there. */
   private async takeBack(document: File, condoId: string): Promise<void> {
     await this.actions.run({
       request: () => this.documentService.removeDocument(condoId, document),

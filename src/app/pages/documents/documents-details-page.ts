@@ -58,7 +58,7 @@ const MAX_FILE_SIZE = 50_000_000;
 })
 export class DocumentsDetailsPage implements OnInit {
   readonly folder = input.required<DocumentFolder>();
-  /** Of all folders. */
+  /** The documents of all folders. */
   readonly documents = input<readonly File[]>([]);
   /** The opener reads its own list again. */
   readonly reload = input<() => void>();

@@ -31,7 +31,7 @@ import { withoutAccounts } from './accounts';
 })
 export class AccountPicker {
   readonly accounts = input.required<Loaded<CheckingAccount[]>>();
-  /** Nothing stands for all accounts. */
+  /** The chosen account, or nothing for all accounts. */
   readonly account = model<CheckingAccount>();
 
   private readonly condo = injectCondo();

@@ -55,7 +55,7 @@ export class FinanceReportsPage {
   ]);
 
   protected readonly accounts = injectAccounts();
-  /** Nothing stands for all accounts. */
+  /** The chosen account. Without it, all accounts are shown. */
   protected readonly account = signal<CheckingAccount | undefined>(undefined);
   private readonly picker = viewChild.required(AccountPicker);
 

@@ -52,7 +52,7 @@ export class FinanceTransactionsPage {
   protected readonly isManager = isManager(inject(SessionService).user);
 
   protected readonly month = signal(dayjs().startOf('month'));
-  /** Nothing stands for all accounts. */
+  /** The chosen account. Without it, all accounts are shown. */
   protected readonly account = signal<CheckingAccount | undefined>(undefined);
   protected readonly accounts = injectAccounts(3);
   private readonly picker = viewChild.required(AccountPicker);

@@ -21,7 +21,7 @@ export interface FinanceReportFilters {
 export interface ReportGroup {
   label: string;
   value: number;
-  /** Those beyond the 18th have none. */
+  /** The colour in the chart. Groups beyond the 18th have none. */
   color?: string;
 }
 

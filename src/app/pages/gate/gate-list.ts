@@ -58,7 +58,7 @@ import { NotificationBadges } from '@app/services/notification-badges';
 })
 export class GateList {
   readonly feed = input.required<GateFeed>();
-  /** Those that a pull to refresh marks as read. */
+  /** The badges of the list. A pull to refresh marks them as read. */
   readonly badges = input<NotificationBadges>();
   /** What the list calls its records. */
   readonly records = input('ocorrências');

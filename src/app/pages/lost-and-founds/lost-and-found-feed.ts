@@ -31,7 +31,7 @@ const LENGTHS: Record<string, [number, 'day' | 'month' | 'year']> = {
 export class LostAndFoundFeed extends Feed<LostAndFound> {
   private readonly user = inject(SessionService).user!;
   readonly isAdmin = isManager(this.user);
-  /** They keep the register; to everybody else it shows what waits at the gate. */
+  /** Whether the person keeps the register. To everybody else it shows what waits at the gate. */
   readonly isWorker = isWorker(this.user);
 
   readonly filter = new FormBuilder().nonNullable.group({ searchText: '', searchStatus: 'PENDING', searchDate: '' });

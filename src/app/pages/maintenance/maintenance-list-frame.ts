@@ -28,7 +28,7 @@ import type { Loaded } from '@app/core/loaded';
 })
 export class MaintenanceListFrame {
   readonly list = input.required<Loaded<unknown>>();
-  /** Of a list that grows for years: the entries that are drawn so far. */
+  /** The entries that are drawn so far, of a list that grows for years. */
   readonly rows = input<GrowingList<unknown>>();
   readonly heading = input.required<string>();
   readonly emptyText = input.required<string>();

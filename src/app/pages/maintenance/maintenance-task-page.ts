@@ -49,7 +49,7 @@ export class MaintenanceTaskPage {
   private readonly maintenanceService = inject(MaintenanceService);
   protected readonly navigation = inject(Navigation);
 
-  /** As it stands by now: an execution moves its date. */
+  /** The action as it stands by now: an execution moves its date. */
   protected readonly action = linkedSignal(() => this.maintenanceAction());
   protected readonly tasks = new MaintenanceList<MaintenanceTask>({
     load: () => this.maintenanceService.getMaintenanceTasks(this.condo._id, this.maintenanceAction()._id),

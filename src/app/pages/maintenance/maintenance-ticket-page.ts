@@ -62,7 +62,7 @@ export class MaintenanceTicketPage {
     readWhileOpen(() => this.push.ticketNotifications);
   }
 
-  /** Also on the way back: what has just been changed stands on top. */
+  /** Loads on the way back, too: what has just been changed stands on top. */
   async ionViewWillEnter(): Promise<void> {
     await this.tickets.load();
     await this.content().scrollToTop();

@@ -163,5 +163,5 @@ export class LocalsListPage {
   }
 }
 
-/** Nothing for a state that this version of the app doesn't know. */
+/** The change that an area's state allows. There is none for a state that this version of the app doesn't know. */
 const changeOf = ({ status }: ReservationLocal) => ENABLE_DISABLE_UTILS[status as keyof typeof ENABLE_DISABLE_UTILS] ?? undefined;

@@ -60,7 +60,7 @@ export class MyReservationsPage {
       .subscribe(() => void this.feed.load());
   }
 
-  /** Also on the way back from a new booking. */
+  /** Loads on the way back from a new booking, too. */
   ionViewWillEnter(): void {
     void this.feed.loadLocals();
     void this.feed.load();

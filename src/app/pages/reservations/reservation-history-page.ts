@@ -85,7 +85,7 @@ export class ReservationHistoryPage implements OnInit {
   protected readonly filterMessage = signal('');
 
   private query: Query = {};
-  /** Those of the query. The fields may show others by now. */
+  /** The days of the query. The fields may show others by now. */
   private days: [first: string, last: string] = ['', ''];
   protected readonly list = new PagedList<Reservation>(({ page, limit }) => {
     // What is changed in the filter meanwhile counts from the next start on.

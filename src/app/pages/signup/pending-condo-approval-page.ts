@@ -64,7 +64,7 @@ export class PendingCondoApprovalPage {
   /** The picture of the condo; another one where it has none, or once it has failed to load. */
   protected readonly imageSrc = linkedSignal(() => this.condo().pictures[0]?.url || CONDO_PICTURE);
   protected readonly condoPicture = CONDO_PICTURE;
-  /** Of this condo: after its refusal the person may belong to none that has words. */
+  /** This condo's own word: after its refusal, the person may belong to none that has words. */
   protected readonly condoWord = computed(() => this.condo().words.condo.singular);
   protected readonly hasResidenceRequester = linkedSignal(() => this.signedIn?.residenceRequester?.condo === this.condo().id);
   protected readonly isRefused = signal(false);

@@ -22,7 +22,7 @@ import { VirtualKeyTrigger } from '@app/services/virtual-key-trigger';
 import { VirtualKeyService } from '@app/services/virtual-key.service';
 import { HoldButton } from './hold-button';
 
-/** Of the tiles, in turn. */
+/** The colours that the tiles take in turn. */
 const COLOURS = ['#0b5e63', '#1c5fa8', '#b3261e', '#23744a', '#7b3f98', '#a04a00', '#3b4cb8', '#b0246a', '#4d6b14', '#505e60'];
 
 /** What the person can open. Those keys that have a camera open beside its picture. */

@@ -18,7 +18,7 @@ import { UserService } from '@app/services/user.service';
 
 type Change = Pick<MembershipChange, 'confirm' | 'loading' | 'request'> & {
   failure: string;
-  /** It takes the signed-in person's own rights: what is said when only the new record of the person didn't come. */
+  /** For a change that takes the signed-in person's own rights: what is said when only their new record didn't come. */
   losesRights?: string;
 };
 

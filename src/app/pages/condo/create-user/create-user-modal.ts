@@ -66,7 +66,7 @@ import { createPersonForm, PersonBody, personBody } from './person-form';
 })
 export class CreateUserModal implements OnInit {
   readonly invite = input(false);
-  /** As it was looked for in vain. */
+  /** The name that was looked for in vain. */
   readonly name = input<string>();
 
   private readonly actions = inject(Actions);

@@ -62,7 +62,7 @@ export class ResidencePickerModal {
   readonly isMultipleSelection = input(false);
   /** The ids of units that aren't offered. */
   readonly residencesToHide = input<readonly string[]>([]);
-  /** Ids of the only ones that may be chosen; all of them without it. */
+  /** The ids of the only units that are offered. Without it, all are. */
   readonly residencesToOffer = input<readonly string[]>();
   /** A single unit is chosen by the tap on it, without a second one on "Selecionar". */
   readonly closesOnTap = input(false);

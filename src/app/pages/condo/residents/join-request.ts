@@ -35,7 +35,7 @@ export class JoinRequest {
       .pipe(switchMap(({ items }) => (items.length ? request().pipe(map(() => true)) : of(false))));
   }
 
-  /** They go out together; the service takes them in any order. */
+  /** The calls that let the person in. They go out together, and the service takes them in any order. */
   private approvals(userId: string, residenceId?: string, role?: ResidenceRole): Observable<unknown>[] {
     const { _id } = this.condo;
     const approval = this.condoService.approveUserOnCondo(_id, userId);

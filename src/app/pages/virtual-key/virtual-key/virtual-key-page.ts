@@ -42,7 +42,7 @@ export class VirtualKeyPage {
 
   protected readonly key = linkedSignal(() => this.virtualKey());
   protected readonly icons = KEY_ICONS;
-  /** Of the last press. */
+  /** The status of the last press. */
   protected readonly status = new Status();
   protected readonly errorMessage = signal('');
 

@@ -110,7 +110,7 @@ export class MyResidences {
     this.list.value.set(this.own(residences));
   }
 
-  /** Those in which the person has a role; by it they go into the person's own lists. */
+  /** The residences in which the person has a role, by which they go into the person's own lists. */
   private own(residences: readonly Residence[]): readonly Residence[] {
     const { user } = this.session;
     if (!user) {

@@ -75,7 +75,7 @@ export class ResidencePage implements OnInit {
   protected readonly isResident = !!this.session.user?.isUser();
   protected readonly condoNeedsRequest = this.condo.params['newUsers'] === 'NEED_REQUEST';
   private readonly condoAdmins = signal<readonly User[]>([]);
-  /** Those who may accept a request, as far as they have a picture. */
+  /** The people who may accept a request and have a picture. */
   protected readonly faces = computed(() => {
     const owner = this.mine.selectedResidence()?.voter;
     const admins = this.condoAdmins();
