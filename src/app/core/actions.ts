@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, linkedSignal, WritableSignal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
@@ -117,13 +117,22 @@ export function refreshAfterLateActions(refresh: () => void): void {
   inject(Actions).recordsOutdated.pipe(takeUntilDestroyed()).subscribe(refresh);
 }
 
-/** The same for the record of a page, also after others have changed it; one that can't be read stays as it was. */
-export function renewAfterLateActions<T>(read: () => Observable<T>, show: (record: T) => void, change?: Change): void {
-  const renew = () => void withTimeout(read()).subscribe({ next: show, error: () => undefined });
+/**
+ * The record that a page was opened with, as it stands by now: it is read again whenever `recordsOutdated` emits, and after
+ * the `change` of others. One that can't be read stays as it was. To be called among the page's fields.
+ */
+export function followRecord<T extends { _id: string }>(
+  opened: () => T,
+  read: (id: string) => Observable<T>,
+  change?: Change,
+): WritableSignal<T> {
+  const record = linkedSignal(opened);
+  const renew = () => void withTimeout(read(record()._id)).subscribe({ next: (present) => record.set(present), error: () => undefined });
   refreshAfterLateActions(renew);
   if (change) {
     onEvent(change, renew);
   }
+  return record;
 }
 
 /** The time-out that almost every request of the app has. */

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -7,7 +7,7 @@ import { Files } from '@app/components/files/files';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { StatusChip } from '@app/components/status-chip/status-chip';
-import { renewAfterLateActions } from '@app/core/actions';
+import { followRecord } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { GrowingList } from '@app/core/growing-list';
 import { Navigation } from '@app/core/navigation';
@@ -50,7 +50,11 @@ export class MaintenanceTaskPage {
   protected readonly navigation = inject(Navigation);
 
   /** The action as it stands by now: an execution moves its date. */
-  protected readonly action = linkedSignal(() => this.maintenanceAction());
+  protected readonly action = followRecord(
+    this.maintenanceAction,
+    (id) => this.maintenanceService.getMaintenanceActionById(this.condo._id, id),
+    'MAINTENANCE-CHANGED',
+  );
   protected readonly tasks = new MaintenanceList<MaintenanceTask>({
     load: () => this.maintenanceService.getMaintenanceTasks(this.condo._id, this.maintenanceAction()._id),
     removal: {
@@ -63,14 +67,6 @@ export class MaintenanceTaskPage {
   });
   protected readonly rows = new GrowingList(this.tasks.shown);
   protected readonly format = 'DD/MM/YY - HH:mm';
-
-  constructor() {
-    renewAfterLateActions(
-      () => this.maintenanceService.getMaintenanceActionById(this.condo._id, this.maintenanceAction()._id),
-      (action) => this.action.set(action),
-      'MAINTENANCE-CHANGED',
-    );
-  }
 
   ionViewWillEnter(): void {
     void this.tasks.refresh();

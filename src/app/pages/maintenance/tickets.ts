@@ -1,10 +1,9 @@
-import { inject, linkedSignal, Signal } from '@angular/core';
+import { inject, Signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { choicesOf } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
-import { answerOf, refreshAfterLateActions } from '@app/core/actions';
+import { followRecord } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
-import { onEvent } from '@app/core/events';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { Feed } from '@app/services/feed';
@@ -16,19 +15,12 @@ import { AUTHOR, FILE_OR_VIDEO, UNIT } from '@app/util/selections';
 export const STATUSES = choicesOf(MAINTENANCE_TICKET_STATUS_LABEL);
 const $populate = [{ path: 'files', select: FILE_OR_VIDEO }, AUTHOR, { ...AUTHOR, path: 'closedBy' }, UNIT];
 
-/** An opened ticket as it stands by now: others move it on meanwhile. To be called where the page's fields are. */
+/** An opened ticket as it stands by now: others move it on meanwhile. To be called among a page's fields. */
 export function followTicket(opened: Signal<MaintenanceTicket>): Signal<MaintenanceTicket> {
   const condo = injectCondo();
   const service = inject(MaintenanceTicketService);
-  const ticket = linkedSignal(opened);
-  const renew = () =>
-    answerOf(service.getMaintenanceTicketById(condo._id, opened()._id, { $populate })).then(
-      (present) => ticket.set(present),
-      () => undefined,
-    );
-  onEvent('MAINTENANCE-TICKETS-CHANGED', () => void renew());
-  refreshAfterLateActions(() => void renew());
-  return ticket;
+  const read = (id: string) => service.getMaintenanceTicketById(condo._id, id, { $populate });
+  return followRecord(opened, read, 'MAINTENANCE-TICKETS-CHANGED');
 }
 
 /** The condo's tickets that the person may see, what has moved last first. */

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { Fact } from '@app/components/facts/fact';
@@ -6,7 +6,7 @@ import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
-import { Actions, renewAfterLateActions } from '@app/core/actions';
+import { Actions, followRecord } from '@app/core/actions';
 import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
@@ -41,14 +41,7 @@ export class DependentDetailsPage {
   private readonly service = inject(DependentService);
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);
-  protected readonly shown = linkedSignal(() => this.dependent());
-
-  constructor() {
-    renewAfterLateActions(
-      () => this.service.getById(this.condo._id, this.shown()._id, WITH_PICTURE_AND_RESIDENCE),
-      (dependent) => this.shown.set(dependent),
-    );
-  }
+  protected readonly shown = followRecord(this.dependent, (id) => this.service.getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE));
 
   protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): KnownFact[] {
     return [

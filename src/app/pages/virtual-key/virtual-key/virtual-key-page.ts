@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -9,7 +9,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { ViewCameraComponent } from '@app/components/view-camera/view-camera.component';
-import { Actions, renewAfterLateActions } from '@app/core/actions';
+import { Actions, followRecord } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -40,19 +40,15 @@ export class VirtualKeyPage {
   private readonly condo = injectCondo();
   protected readonly isAdmin = isManager(inject(SessionService).user);
 
-  protected readonly key = linkedSignal(() => this.virtualKey());
+  protected readonly key = followRecord(
+    this.virtualKey,
+    (id) => this.virtualKeyService.getById(this.condo._id, id),
+    'VIRTUAL-KEYS-CHANGED',
+  );
   protected readonly icons = KEY_ICONS;
   /** The status of the last press. */
   protected readonly status = new Status();
   protected readonly errorMessage = signal('');
-
-  constructor() {
-    renewAfterLateActions(
-      () => this.virtualKeyService.getById(this.condo._id, this.key()._id),
-      (key) => this.key.set(key),
-      'VIRTUAL-KEYS-CHANGED',
-    );
-  }
 
   protected async trigger(): Promise<void> {
     const key = this.key();
