@@ -1,6 +1,18 @@
 import { describe, expect, it, vi } from 'vitest';
 import { HOME, PASSWORD, start } from '../testing';
 
+/** The pauses before answers about a password. They last until the test ends them. */
+const pauses = vi.hoisted(() => {
+  let end!: () => void;
+  const over = new Promise<void>((resolve) => (end = resolve));
+  return { count: 0, over, end };
+});
+vi.mock('node:timers/promises', async (original) => {
+  const timers = await original<typeof import('node:timers/promises')>();
+  const pause = (milliseconds: number) => (milliseconds < 1000 ? timers.setTimeout(milliseconds) : (pauses.count++, pauses.over));
+  return { ...timers, setTimeout: pause };
+});
+
 const service = await start({
   users: [
     { _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: 'çã€ção' },
@@ -65,22 +77,27 @@ describe('signing in', () => {
   });
 
   it('slows down for an account whose password somebody guesses', async () => {
-    const slowest = async (name: string, password: string) => {
-      const started = Date.now();
+    const statuses: number[] = [];
+    const guesses = Array.from({ length: 30 }, async (_, guess) => {
+      statuses.push((await as('caio', `guess ${guess}`).get('users/me')).status);
+    });
+    const count = (wanted: number) => statuses.filter((status) => status === wanted).length;
+    await vi.waitFor(() => expect([count(401), count(429)]).toEqual([10, 17]), 30_000);
+    pauses.end();
+    await Promise.all(guesses);
+    expect(count(401)).toBe(13);
+
+    const signIn = async (name: string, password: string) => {
+      const before = pauses.count;
       const { status } = await as(name, password).get('users/me');
-      return [status, Date.now() - started > 2900];
+      return [status, pauses.count > before ? 'slow' : 'at once'];
     };
-    const guesses = await Promise.all(Array.from({ length: 30 }, (_, guess) => as('caio', `guess ${guess}`).get('users/me')));
-    expect(guesses.filter(({ status }) => status === 401)).toHaveLength(13);
-    expect(guesses.filter(({ status }) => status === 429)).toHaveLength(17);
-    expect(await Promise.all([slowest('caio', PASSWORD), slowest('gil', PASSWORD)])).toEqual([
-      [200, true],
-      [200, false],
-    ]);
-    expect(await slowest('caio', PASSWORD)).toEqual([200, false]);
+    expect(await signIn('gil', PASSWORD)).toEqual([200, 'at once']);
+    expect(await signIn('caio', PASSWORD)).toEqual([200, 'slow']);
+    expect(await signIn('caio', PASSWORD)).toEqual([200, 'at once']);
     // One try is one, however its header is written.
     await Promise.all(Array.from({ length: 30 }, (_, n) => basic(`${' '.repeat(n)}gil@moradix.test:errada`).get('users/me')));
-    expect(await slowest('gil', 'outra')).toEqual([401, false]);
+    expect(await signIn('gil', 'outra')).toEqual([401, 'at once']);
   });
 });
 
