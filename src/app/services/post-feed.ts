@@ -1,6 +1,7 @@
 import { computed, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { onEvent } from '@app/core/events';
+import { idOf } from '@app/models/entity';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
@@ -30,9 +31,8 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   constructor(private readonly options: PostFeedOptions) {
     super(5);
     onEvent('POST-CHANGED', (id) => {
-      if (this.list.items().some(({ _id }) => _id === id)) {
-        void this.renew([id!]);
-      }
+      const listed = this.list.items().map(idOf);
+      void this.renew(listed.filter((one) => !id || one === id));
     });
   }
 
