@@ -178,8 +178,7 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
 type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
-  | { type: 'UNIT-CHANGED'; residence: string }
-  | { type: 'GATE-RECORD-CHANGED' | 'POST-CHANGED'; occurrence: string }
+  | { type: 'GATE-RECORD-CHANGED' | 'POST-CHANGED' | 'UNIT-CHANGED'; record: string }
   | { type: 'ACCESS-CODES-CHANGED' | 'ACCESSES-CHANGED' | 'DEVICE-REQUESTS-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
   | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' };
 

@@ -11,7 +11,7 @@ function peopleAround(...records: Occurrence[]): string[] {
 
 /** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
 export function announceRecord(one: Occurrence, before = one): void {
-  void announceChange(peopleAround(one, before), { type: 'GATE-RECORD-CHANGED', occurrence: one._id });
+  void announceChange(peopleAround(one, before), { type: 'GATE-RECORD-CHANGED', record: one._id });
 }
 
 /** Nobody has to look for what has ended: the lists show what is open. */

@@ -83,7 +83,7 @@ function moveIn(id: string, { condo, documents }: Residence, vacated: Residence[
 function announceUnit(unit: string): void {
   void announceChange([...peopleOf(residences.get(unit)!.condo!, ...MANAGERS), ...peopleIn(unit)], {
     type: 'UNIT-CHANGED',
-    residence: unit,
+    record: unit,
   });
 }
 

@@ -184,7 +184,7 @@ describe("a visitor's key", () => {
     const pushes = await service.pushesTo('caio');
     await as('ana').delete(`condos/${HOME}/users/${sender}`);
     expect(await show()).toBe(404);
-    await expect.poll(() => pushes).toContainEqual({ additionalData: { type: 'GATE-RECORD-CHANGED', occurrence: id } });
+    await expect.poll(() => pushes).toContainEqual({ additionalData: { type: 'GATE-RECORD-CHANGED', record: id } });
     expect((await as('caio').get(`${list}/${id}`)).body.status).toBe('CANCELED');
     expect((await as('caio').get(`${list}/over`)).body.status).toBe('CLOSED');
   });

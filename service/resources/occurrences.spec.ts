@@ -92,7 +92,7 @@ describe('an occurrence', () => {
   it('of the gate follows on every phone there, also on another one of who has made it', async () => {
     const pushes = await pushesTo('caio');
     const { body } = await as('caio').post(list, { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['u101'] } });
-    await expect.poll(() => pushes).toEqual([{ additionalData: { type: 'GATE-RECORD-CHANGED', occurrence: body._id } }]);
+    await expect.poll(() => pushes).toEqual([{ additionalData: { type: 'GATE-RECORD-CHANGED', record: body._id } }]);
   });
 
   it('keeps the formatting of a text and nothing that could run', async () => {

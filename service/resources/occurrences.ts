@@ -85,7 +85,7 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
 /** What stands in the open lists and threads of others follows. */
 export function announceOccurrence(one: Occurrence, before = one): void {
   if (one.type === 'GATE') announceRecord(one, before);
-  else void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', occurrence: one._id });
+  else void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', record: one._id });
 }
 
 export function serveOccurrences(app: FastifyInstance): void {

@@ -198,7 +198,7 @@ export class PushNotificationService {
     }
     const change = CHANGES.find((topic) => topic === additionalData['type']);
     if (change) {
-      this.events.publish(change, idOf((additionalData['occurrence'] ?? additionalData['residence']) as Source) || undefined);
+      this.events.publish(change, additionalData['record'] as string | undefined);
       return;
     }
     if (additionalData['type'] === NOTIFICATIONS_READ) {
