@@ -190,11 +190,13 @@ export async function announceChange(people: readonly string[], change: Change =
   for (const id of listening) push(id, () => ({ additionalData: change }));
 }
 
-/** Marks notifications of a person as read, on all their devices. */
-export function markRead(user: string, which: (notification: Notification) => boolean, chatRoom?: string): void {
-  const ids = notifications.by('user', user).flatMap((one) => (!one.read && which(one) ? [one._id] : []));
-  for (const id of ids) notifications.set(id, { read: true });
-  if (ids.length || chatRoom) void announceChange([user], { type: 'NOTIFICATIONS-READ', ids, chatRoom });
+/** Marks notifications of each of the people as read, on all their devices. */
+export function markRead(people: readonly string[], which: (notification: Notification) => boolean, chatRoom?: string): void {
+  for (const user of new Set(people)) {
+    const ids = notifications.by('user', user).flatMap((one) => (!one.read && which(one) ? [one._id] : []));
+    for (const id of ids) notifications.set(id, { read: true });
+    if (ids.length || chatRoom) void announceChange([user], { type: 'NOTIFICATIONS-READ', ids, chatRoom });
+  }
 }
 
 const KEPT_DAYS = 90;

@@ -6,7 +6,7 @@ import { peopleIn } from './residences';
 /** The people on both sides of the counter who see the records. */
 function peopleAround(...records: Occurrence[]): string[] {
   const units = records.flatMap(({ residence, viewers }) => [...(viewers?.residences ?? []), ...(residence ? [residence] : [])]);
-  return [...new Set([...peopleOf(records[0]!.condo!, ...WORKERS), ...units.flatMap(peopleIn)])];
+  return [...peopleOf(records[0]!.condo!, ...WORKERS), ...units.flatMap(peopleIn)];
 }
 
 /** Lists of the gate's records stand open on both sides of the counter, and on several phones: what one makes, changes or removes follows on all at once. */
@@ -16,5 +16,5 @@ export function announceRecord(one: Occurrence, before = one): void {
 
 /** Nobody has to look for what has ended: the lists show what is open. */
 export function forgetRecord(one: Occurrence, people = peopleAround(one)): void {
-  for (const person of people) markRead(person, ({ occurrence }) => occurrence === one._id);
+  markRead(people, ({ occurrence }) => occurrence === one._id);
 }

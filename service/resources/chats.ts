@@ -42,7 +42,7 @@ function tell(event: string, room: Chat, dataFor: (reader: Reader) => object): v
 /** Marks the notifications of a room as read for all people at the gate, or on all devices of the resident. */
 function settle(room: Chat, asResident: boolean): void {
   const side = asResident ? [room.user!] : peopleOf(room.condo!, ...STAFF);
-  for (const id of side) markRead(id, ({ chatRoom }) => chatRoom === room._id, room._id);
+  markRead(side, ({ chatRoom }) => chatRoom === room._id, room._id);
 }
 
 /** The line of one resident of one unit to the gate, made when it is first needed. */

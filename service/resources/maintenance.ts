@@ -73,7 +73,7 @@ function announce({ condo }: Context): void {
 
 /** What a reminder tells of has been done, or a newer one tells of it. */
 function endReminders({ _id, condo }: MaintenanceAction): void {
-  for (const person of peopleOf(condo!, ...KEEPERS)) markRead(person, ({ maintenanceAction }) => maintenanceAction === _id);
+  markRead(peopleOf(condo!, ...KEEPERS), ({ maintenanceAction }) => maintenanceAction === _id);
 }
 
 /** An action goes by the latest of its executions. */

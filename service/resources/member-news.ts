@@ -45,6 +45,8 @@ export function tellOfRequest(ctx: Context, unit: string, person: User): void {
 export function forgetRequest(condo: string, person: string, unit?: string): void {
   const type = unit ? 'USER-NEW-RESIDENCE-REQUESTER' : 'USER-NEW-CONDO-REQUESTER';
   const owner = residences.get(unit)?.voter;
-  for (const id of [...peopleOf(condo, ...MANAGERS), ...(owner ? [owner] : [])])
-    markRead(id, (one) => one.type === type && one.condo === condo && one.residence === unit && one.condoUser?.['_id'] === person);
+  markRead(
+    [...peopleOf(condo, ...MANAGERS), ...(owner ? [owner] : [])],
+    (one) => one.type === type && one.condo === condo && one.residence === unit && one.condoUser?.['_id'] === person,
+  );
 }

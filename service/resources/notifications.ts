@@ -27,7 +27,7 @@ export function serveNotifications(app: FastifyInstance): void {
           const unknown = Object.keys(body).find((name) => !MARKED_BY.includes(name));
           if (unknown) throw badRequest(`Notifications can't be chosen by "${unknown.slice(0, 40)}"`);
           const matches = filter(notifications.fields, body);
-          markRead(user._id, (one) => matches(one as never));
+          markRead([user._id], (one) => matches(one as never));
         },
       },
     },

@@ -64,8 +64,7 @@ function cancel(ctx: Context, booking: Reservation): void {
 
 /** No tile goes on counting a booking that is gone. */
 function forget(ctx: Context, booking: Reservation): void {
-  for (const person of [...workersOf(ctx), ...householdOf(booking)])
-    markRead(person, ({ reservation }) => reservation?._id === booking._id);
+  markRead([...workersOf(ctx), ...householdOf(booking)], ({ reservation }) => reservation?._id === booking._id);
   announceBookings(ctx.condo._id);
 }
 
