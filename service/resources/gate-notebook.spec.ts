@@ -3,9 +3,14 @@ import { HOME, start } from '../testing';
 
 const { as } = await start({});
 
-it('holds an entry once that was corrected after its answer got lost', async () => {
+it('keeps an entry whose answer got lost, whatever its author writes next', async () => {
   const notebook = `condos/${HOME}/gate-notebook`;
-  await as('caio').post(`${notebook}?once=a`, { description: 'Saiu o carro azul' });
-  await as('caio').post(`${notebook}?once=b&instead=a`, { description: 'Saiu o carro verde' });
-  expect((await as('gil').get(notebook)).body).toMatchObject([{ description: 'Saiu o carro verde' }]);
+  await as('caio').post(`${notebook}?once=a`, { description: 'Carro batido na garagem' });
+  await as('caio').post(`${notebook}?once=a`, { description: 'Carro batido na garagem' });
+  await as('caio').post(`${notebook}?once=b&instead=a`, { description: 'Lâmpada trocada' });
+  const { body } = await as('gil').get(notebook);
+  expect(body.map(({ description }: { description: string }) => description).sort()).toEqual([
+    'Carro batido na garagem',
+    'Lâmpada trocada',
+  ]);
 });

@@ -41,7 +41,5 @@ export function serveGateNotebook(app: FastifyInstance): void {
       });
       void announceChange(staff, { type: 'GATE-NOTEBOOK-CHANGED' });
     },
-    // But for one whose answer got lost: its author goes on writing.
-    givesWay: () => true,
   });
 }
