@@ -227,12 +227,18 @@ it('tells the neighbours that its period is taken, and nothing else', async () =
   expect(await ask('davi', '')).toMatchObject([{ _id, residence: 'u101' }]);
 });
 
-it("stands on its day from the first minute of the condo's clock on", async () => {
-  reservations.insert({ condo: HOME, startDate: '2026-05-11T00:00:00.000Z', endDate: '2026-05-11T23:59:00.000Z', status: 'APPROVED' });
-  const on = async (from: string, until: string) =>
-    (await as('caio').get(`${list}?startDate[$gte]=${from}&startDate[$lte]=${until}`)).count;
-  expect(await on('2026-05-11T04:00:00.000Z', '2026-05-12T03:59:59.999Z')).toBe(1);
-  expect(await on('2026-05-10T04:00:00.000Z', '2026-05-11T03:59:59.999Z')).toBe(0);
+it.each([
+  ['in the condo', 4],
+  ['in Lisbon', -1],
+])("stands on its day from the condo's first minute to its last, for a phone %s", async (_where, hoursBehind) => {
+  for (const hour of ['00:00', '21:30'])
+    reservations.insert({ condo: HOME, startDate: `2026-05-11T${hour}:00.000Z`, endDate: '2026-05-11T23:59:00.000Z', status: 'APPROVED' });
+  const on = async (day: number) => {
+    const midnight = Date.UTC(2026, 4, day, hoursBehind);
+    const [from, until] = [midnight, midnight + DAY - 1].map((time) => new Date(time).toISOString());
+    return (await as('caio').get(`${list}?startDate[$gte]=${from}&startDate[$lte]=${until}`)).count;
+  };
+  expect([await on(10), await on(11), await on(12)]).toEqual([0, 2, 0]);
 });
 
 it('is handed over and taken back once, from its day on', async () => {

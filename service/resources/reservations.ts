@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { clock, localTime } from '../engine/days';
+import { clock, DAY } from '../engine/days';
 import { badRequest, closed, wrongDay } from '../engine/failure';
 import { isObject } from '../engine/fields';
 import { markRead } from '../engine/notify';
@@ -82,11 +82,18 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   },
 });
 
-/** People choose days by the moments at which they begin and end; bookings hold the hours of the condo's clock. */
-function byClock({ query, condo }: Context): Query {
+/**
+ * People choose days by the moments at which they begin and end on their phone, wherever that is; bookings hold the hours
+ * of the condo's clock. The nearest midnight there is that of the same day.
+ */
+function byDay({ query }: Context): Query {
   const { startDate } = query;
   if (!isObject(startDate)) return query;
-  const onClock = (moment: unknown): string => localTime(String(moment), condo.timeZone).format('YYYY-MM-DDTHH:mm:ss.SSS[Z]');
+  const onClock = (moment: unknown): unknown => {
+    const time = Date.parse(String(moment));
+    const isEnd = time % 1000 === 999;
+    return time ? new Date(Math.round(time / DAY) * DAY - (isEnd ? 1 : 0)).toISOString() : moment;
+  };
   return { ...query, startDate: Object.fromEntries(Object.entries(startDate).map(([name, moment]) => [name, onClock(moment)])) };
 }
 
@@ -95,7 +102,7 @@ export function serveReservations(app: FastifyInstance): void {
     collection: reservations,
     paths: 'condos/:condo/reservations',
     rights: { list: MEMBERS },
-    asked: byClock,
+    asked: byDay,
     // Whoever asks for one area learns when it's taken; every other list is of the bookings that are one's business.
     within: (ctx) => (booking) => ctx.query['reservationLocal'] !== undefined || isKnownTo(ctx, booking),
   });
