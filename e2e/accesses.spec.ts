@@ -10,13 +10,13 @@ async function pickVisitor(page: Page, name: string): Promise<void> {
   await press(page, 'Selecionar');
 }
 
+const unitField = (page: Page) => onTop(page).locator('app-pick-field', { hasText: 'Unidade' });
+
 async function pickUnit(page: Page, name: string): Promise<void> {
-  await onTop(page).locator('app-pick-field', { hasText: 'Unidade' }).click();
+  await unitField(page).click();
   await onTop(page).getByRole('searchbox').fill(name);
   await onTop(page).locator('choice-row', { hasText: name }).click();
 }
-
-const approver = (page: Page) => onTop(page).locator('app-select-field[label="Liberado por"]');
 
 async function openHistory(page: Page): Promise<void> {
   await tap(page, 'Minhas unidades');
@@ -87,18 +87,23 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();
-  // Where he came in, he leaves.
-  await expect(approver(caio)).toContainText('Carla Menezes');
+  // He comes to the same unit again, but somebody there has to be asked.
+  await expect(unitField(caio)).toContainText('202B');
+  await press(caio, 'Entrada');
+  await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
+  await choose(caio, 'Liberado por', 'Carla Menezes');
   await press(caio, 'QRCode');
   await expect(onTop(caio).locator('app-qr-code')).toBeVisible();
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Mariana Alves');
   await expect(onTop(caio).locator('app-qr-code'), 'the code of the former visitor').toBeHidden();
-  await expect(onTop(caio).locator('app-pick-field', { hasText: 'Unidade' })).toContainText('Condomínio');
-  await pickUnit(caio, '202B');
-  await expect(approver(caio)).toContainText('Carla Menezes');
+  await expect(unitField(caio)).toContainText('Condomínio');
+  await pickUnit(caio, '101A');
+  await press(caio, 'Remover');
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
+  // Where he came in, he leaves.
+  await expect(unitField(caio)).toContainText('202B');
   await press(caio, 'Saída');
   await expect(rows(caio).first()).toContainText('Tipo: Saída de visitante');
 

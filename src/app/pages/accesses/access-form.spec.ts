@@ -21,8 +21,8 @@ it('asks who has let the visitor in, and knows when a liberation no longer speak
 
 it.each([
   ['a tenant whose landlord lives elsewhere', [bruno], ana, [bruno, ana], null],
-  ['an owner who lives there', [ana], ana, [ana], ana],
-  ['a home that only has an owner', [], ana, [ana], ana],
+  ['an owner who lives there', [ana], ana, [ana], null],
+  ['a home that only has an owner', [], ana, [ana], null],
   ['an empty home, for which the gate answers', [], null, [caio], caio],
 ])('offers whoever may let somebody in: %s', (_, users, voter, approvers, chosen) => {
   const form = new AccessForm(caio);
@@ -35,12 +35,15 @@ it('brings the unit of the last visit, but neither to another visitor nor over w
   const visit = new Access({ residence: { ...unit, voter: ana }, approvedBy: ana._id });
   const shown = () => [form.group.value.residence?.identification, form.group.value.approvedBy?._id];
   form.takeVisit(visit);
+  expect(shown(), 'nobody has been asked yet').toEqual(['101A', undefined]);
+  form.takeLeave();
   expect(shown()).toEqual(['101A', 'Ana']);
   form.takeVisit(undefined);
   expect(shown()).toEqual([undefined, 'Caio']);
   form.setResidence({ _id: 'other', identification: '202B', users: [bruno] });
   form.takeVisit(visit);
-  expect(shown()).toEqual(['202B', 'Bruno']);
+  form.takeLeave();
+  expect(shown()).toEqual(['202B', undefined]);
 });
 
 it('lets nobody in on behalf of a resident who expects somebody else', () => {

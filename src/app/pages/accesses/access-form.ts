@@ -16,6 +16,8 @@ export class AccessForm {
   readonly approvers = signal<readonly User[]>([]);
   /** Whether the unit is that of the visitor's last visit: another visitor doesn't keep it. */
   private isOfVisit = false;
+  /** Who let the visitor in the last time. */
+  private lastApprover?: User;
   /** Whether a liberation speaks for the visitor, not the gate itself. */
   isLiberated = false;
   private guests: readonly string[] = [];
@@ -56,13 +58,14 @@ export class AccessForm {
     }
   }
 
-  /** Takes another unit. Without one, the visitor comes to the condo itself. */
+  /** Takes another unit, whose people have to be asked. Without one, the visitor comes to the condo itself. */
   setResidence(residence: PickedResidence | null): void {
     this.isLiberated &&= !!residence;
     this.isOfVisit = false;
+    this.lastApprover = undefined;
     const approvers = residence ? this.approversOf(residence) : [];
     this.approvers.set(approvers);
-    this.group.patchValue({ residence, approvedBy: residence ? (approvers.length === 1 ? approvers[0] : null) : this.user });
+    this.group.patchValue({ residence, approvedBy: !residence || approvers.includes(this.user) ? this.user : null });
   }
 
   /** Most visitors come to the same people again, and leave from where they came in. What the gate has chosen stays. */
@@ -72,10 +75,13 @@ export class AccessForm {
     }
     this.setResidence(last?.residence ?? null);
     this.isOfVisit = !!last?.residence;
-    const approvedBy = this.approvers().find(({ _id }) => _id === last?.approvedBy?._id);
-    if (approvedBy) {
-      this.group.patchValue({ approvedBy });
-    }
+    this.lastApprover = this.approvers().find(({ _id }) => _id === last?.approvedBy?._id);
+  }
+
+  /** Nobody has to be asked about a way out: it counts for whoever let the visitor in. */
+  takeLeave(): void {
+    const { approvedBy } = this.group.controls;
+    approvedBy.setValue(approvedBy.value ?? this.lastApprover ?? null);
   }
 
   /** Owners let people in as well; for a unit in which there is nobody, the gate answers. */

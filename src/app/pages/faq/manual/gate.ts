@@ -84,7 +84,7 @@ export const gate = ({ resident, residents }: Words): FaqQuestion[] =>
         '1. Em PORTARIA, toque em ACESSOS e no botão +.',
         '2. Toque em SELECIONAR VISITANTE. Na primeira visita, toque em CADASTRAR NOVO VISITANTE.',
         '3. Escolha a residência e o tipo do acesso. Quem já veio traz a residência da última visita.',
-        '4. Em LIBERADO POR, confira quem autorizou.',
+        '4. Em LIBERADO POR, escolha quem autorizou.',
         picture('novo-acesso'),
         '5. Toque em ENTRADA.',
       ),
