@@ -71,12 +71,12 @@ test('a janitor approves a booking, and the resident knows', async ({ service, s
   await expect(card, 'a new one comes into the open list').toHaveCount(2);
 });
 
-test('a check-in is signed and recorded once and for good, on the day itself', async ({ service, signIn }) => {
+test('a check-in is signed and recorded once and for good, not days ahead', async ({ service, signIn }) => {
   const early = await book(service);
   const page = await signIn('davi');
   await openNews(page);
   await choose(page, 'Check-in');
-  await expect(page.getByText('só pode ser registrado a partir do dia da reserva')).toBeVisible();
+  await expect(page.getByText('só pode ser registrado a partir da véspera da reserva')).toBeVisible();
   const { _id } = await partyRoom(service);
   await service.as('bruno', 'PUT', `${LOCALS}/${_id}/reservations/${early._id}/cancel`);
   const periods = [0, 1, 2, 3, 4, 5, 6].map((weekDay) => ({ weekDay, startHour: '04:00', endHour: '23:59' }));

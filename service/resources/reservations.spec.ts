@@ -241,23 +241,23 @@ it.each([
   expect([await on(10), await on(11), await on(12)]).toEqual([0, 2, 0]);
 });
 
-it('is handed over and taken back once, from its day on', async () => {
+it('is handed over and taken back once, from the day before on', async () => {
   rules({ needApproval: true });
   const { _id } = (await book('bruno', '11', 'noon1')).body;
   const items = [{ item: 'Grelha limpa', status: false, description: 'Falta um pé' }];
-  vi.setSystemTime(new Date('2026-05-11T04:00:00Z'));
+  vi.setSystemTime(new Date('2026-05-10T04:00:00Z'));
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items })).status, 'before it is approved').toBe(400);
   await as('gil').put(`${area}/${_id}/approve`);
-  vi.setSystemTime(new Date('2026-05-11T03:59:00Z'));
+  vi.setSystemTime(new Date('2026-05-10T03:59:00Z'));
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items })).body.error).toMatch(/^WRONG_DAY: /);
-  vi.setSystemTime(new Date('2026-05-11T04:00:00Z'));
+  vi.setSystemTime(new Date('2026-05-10T04:00:00Z'));
   expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
   expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
-    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-11T04:00:00.000Z' },
+    checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-10T04:00:00.000Z' },
     checkOut: { checkedBy: 'davi' },
   });
 });

@@ -74,7 +74,9 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   run: (ctx, booking) => {
     if (!isHeld(booking)) throw badRequest('RESERVATION_CANCELED: nobody comes');
     if (booking.status === 'PENDING') throw badRequest('The booking has not been approved');
-    if (booking.startDate!.slice(0, 10) > clock(ctx.condo.timeZone).slice(0, 10)) throw wrongDay('the booking is for a later day');
+    const [day, today] = [booking.startDate!, clock(ctx.condo.timeZone)].map((time) => Date.parse(time.slice(0, 10)));
+    // Keys are often handed over on the evening before.
+    if (day! > today! + DAY) throw wrongDay('the booking is for a later day');
     if (booking[name]?.checkedAt) throw closed('This has been checked before');
     const now = new Date().toISOString();
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: now, checkedBy: ctx.user._id }, updatedAt: now });

@@ -293,7 +293,8 @@ export class ReservationHistoryPage implements OnInit {
 
   private async showChecklist(reservation: Reservation, type: CheckType): Promise<void> {
     const check = type === 'CHECK-IN' ? 'checkIn' : 'checkOut';
-    const isAhead = reservation.startDate.slice(0, DAY.length) > dayIn(this.condo.timeZone);
+    // Keys are often handed over on the evening before.
+    const isAhead = dayjs(reservation.startDate.slice(0, DAY.length)).diff(dayIn(this.condo.timeZone), 'day') > 1;
     if (reservation[check]?.checkedAt) {
       const outcome = await this.actions.run({
         loading: '',
@@ -305,7 +306,7 @@ export class ReservationHistoryPage implements OnInit {
       }
       reservation[check] = outcome.value;
     } else if (reservation.isPending() || (isAhead && reservation.isApproved())) {
-      void this.dialogs.failure(`O ${type.toLowerCase()} só pode ser registrado a partir do dia da reserva, depois de aprovada`);
+      void this.dialogs.failure(`O ${type.toLowerCase()} só pode ser registrado a partir da véspera da reserva, depois de aprovada`);
       return;
     }
     await this.navigation.openModal('ReservationChecklistComponentPage', { reservation, type, condo: this.condo });
