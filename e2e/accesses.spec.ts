@@ -84,6 +84,10 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await choose(caio, 'Tipo do visitante', 'Prestador');
   await press(caio, 'Criar');
   await expect(onTop(caio).filter({ hasText: /Pedro Encanador.*Prestador/ })).toBeVisible();
+  // His entry arrives without an answer, and the gate goes on with the next visitor.
+  await caio.route('**/accesses?once=*', loseAnswer, { times: 1 });
+  await press(caio, 'Entrada');
+  await press(caio, 'Ok');
   await press(caio, 'Alterar');
   await pickVisitor(caio, 'Lucas Pereira');
   await expect(onTop(caio).getByRole('radio', { name: 'BRA2E19 - FIAT Uno' })).toBeVisible();
@@ -98,9 +102,12 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await pickVisitor(caio, 'Mariana Alves');
   await expect(onTop(caio).locator('app-qr-code'), 'the code of the former visitor').toBeHidden();
   await expect(unitField(caio)).toContainText('Condomínio');
-  await pickUnit(caio, '101A');
-  await press(caio, 'Remover');
-  await press(caio, 'Alterar');
+  await pickUnit(caio, '202B');
+  await choose(caio, 'Liberado por', 'Carla Menezes');
+  await press(caio, 'Entrada');
+  await expect(rows(caio).filter({ hasText: /Pedro Encanador|Mariana Alves/ })).toHaveCount(2);
+  await press(caio, 'Novo acesso');
+  await tap(caio, 'Selecionar visitante');
   await pickVisitor(caio, 'Lucas Pereira');
   // Where he came in, he leaves.
   await expect(unitField(caio)).toContainText('202B');

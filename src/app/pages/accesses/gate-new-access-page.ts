@@ -121,12 +121,21 @@ export class GateNewAccessPage implements OnInit {
   protected async selectVisitor(): Promise<void> {
     const contact = await this.navigation.ask('CondoContactsPickerPage', { missed: (name) => (this.newcomer = name) });
     if (contact) {
-      this.form.setVisitor(contact);
+      this.takeVisitor(contact);
       if (contact.type) {
         this.fields.visitType.setValue(contact.type);
       }
       await this.bringLastVisit(contact);
     }
+  }
+
+  private takeVisitor(contact: CondoContact): void {
+    if (contact._id !== this.chosen().visitor?._id) {
+      // The former visitor may have been written down without an answer. That isn't to be corrected into this one.
+      this.entry.arrived();
+      this.exit.arrived();
+    }
+    this.form.setVisitor(contact);
   }
 
   private async bringLastVisit({ _id }: CondoContact): Promise<void> {
@@ -142,7 +151,7 @@ export class GateNewAccessPage implements OnInit {
   protected async editVisitor(contact?: CondoContact): Promise<void> {
     const saved = await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.newcomer });
     if (saved) {
-      this.form.setVisitor(saved);
+      this.takeVisitor(saved);
       if (!contact) {
         this.fields.visitType.setValue(saved.type);
       }
