@@ -89,6 +89,10 @@ it('is done for the day, whoever writes it down as well, and whatever hour or da
   await as('ana').put(path('action', _id), { rrule: { ...daily, dtstart: day('05-18', 14) } });
   expect((await read(_id)).nextExecution, 'at another hour').toBe(day('05-21', 14));
 
+  const evening = await action({ rrule: { ...daily, dtstart: day('05-18', 21) } });
+  for (const date of ['05-19', '05-20']) await execute('davi', evening._id, { referenceExecutedAt: day(date, 21) });
+  expect((await read(evening._id)).nextExecution, 'after those of yesterday and tonight').toBe(day('05-21', 21));
+
   const late = await action();
   await execute('davi', late._id, { referenceExecutedAt: day('03-10') });
   await as('ana').put(path('action', late._id), { rrule: { ...MONTHLY, freq: 2 } });

@@ -114,7 +114,8 @@ function answeredDate(
   // Work of one day that two people write down is done once: the next date stays to be answered.
   const dayOf = (moment?: string): string => localTime(moment, condos.get(action.condo)?.timeZone).format('YYYY-MM-DD');
   const isSameDay = (one: MaintenanceTask): boolean => dayOf(one.executedAt) === dayOf(executedAt);
-  const isAhead = !!date && date > new Date().toISOString() && date !== task?.referenceExecutedAt;
+  // What is due later today is today's own, also where the morning made up for yesterday.
+  const isAhead = !!date && date > new Date().toISOString() && dayOf(date) !== dayOf(executedAt) && date !== task?.referenceExecutedAt;
   if (isAhead && !isHourly(action.rrule) && others.some(isSameDay)) return undefined;
   return date;
 }
