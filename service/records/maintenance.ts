@@ -54,7 +54,9 @@ const doneUntil = (moment: string, { condo, rrule }: Schedule): string =>
 export const nextExecutionOf = remembered((action) => {
   const { createdAt, rrule, frequency = 0, checkedAt, referenceCheckedAt = '', ruledAfter = '' } = action;
   if (!rrule) return new Date(Date.parse(checkedAt ?? createdAt) + frequency).toISOString();
-  const last = referenceCheckedAt > ruledAfter ? referenceCheckedAt : ruledAfter;
+  // The execution before the new rule may have been removed since.
+  const ruled = [ruledAfter, checkedAt ?? ''].sort()[0]!;
+  const last = referenceCheckedAt > ruled ? referenceCheckedAt : ruled;
   return firstAfter(last ? doneUntil(last, action) : undefined, action);
 });
 

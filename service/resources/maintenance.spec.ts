@@ -97,6 +97,9 @@ it('is done for the day, whoever writes it down as well, and whatever hour or da
   await execute('davi', late._id, { referenceExecutedAt: day('03-10') });
   await as('ana').put(path('action', late._id), { rrule: { ...MONTHLY, freq: 2 } });
   expect((await read(late._id)).nextExecution, 'by the week').toBe(day('05-26'));
+  const { body: history } = await as('ana').get(path('task') + `?maintenanceAction=${late._id}`);
+  await as('ana').delete(path('task', history[0]._id));
+  expect((await read(late._id)).nextExecution, 'after it was removed').toBe(day('03-10'));
 });
 
 it('counts an interval from the last execution, or from the beginning', async () => {
