@@ -5,9 +5,6 @@ export interface Position {
   longitude: number;
 }
 
-/** Milliseconds that a person stands before a gate, without those in which the phone asks for permission. */
-const PATIENCE = 15_000;
-
 /** Since the start of the app. Android's web view can't be asked: it says no, whatever the person has allowed. */
 let hasWorked = false;
 
@@ -16,10 +13,13 @@ export async function hasPositionPermission(): Promise<boolean> {
   return (hasWorked && isPlatform('hybrid')) || (await navigator.permissions.query({ name: 'geolocation' })).state === 'granted';
 }
 
-/** Fails with the error of the web's geolocation: its `code` is 1 when the person refuses. */
+/**
+ * Takes as long as the phone does: without a line it may look for satellites for a minute. Fails with the error of the web's
+ * geolocation: its `code` is 1 when the person refuses.
+ */
 export async function getPosition(): Promise<Position> {
   const { coords } = await new Promise<GeolocationPosition>((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(resolve, reject, { enableHighAccuracy: true, timeout: PATIENCE }),
+    navigator.geolocation.getCurrentPosition(resolve, reject, { enableHighAccuracy: true }),
   );
   hasWorked = true;
   return { latitude: coords.latitude, longitude: coords.longitude };
