@@ -140,7 +140,8 @@ test('the staff hears of what has come due, until the agenda has shown it', asyn
   alertOfDueActions();
   await expect(agenda).toHaveText(/1/);
   await davi.getByRole('button', { name: /^Notificações/ }).click();
-  await onTop(davi).getByText('Elevadores: Trocar filtro').click();
+  // The banner says the same.
+  await davi.locator('ion-modal').getByText('Elevadores: Trocar filtro').click();
   await expect(rows(davi).filter({ hasText: 'Trocar filtro' })).toBeVisible();
 
   // It has stood open overnight.
