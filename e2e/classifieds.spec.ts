@@ -158,8 +158,9 @@ test('an ad waits for ten pictures on a slow line; without a unit there is none'
   await press(carla, 'Salvar');
   const pictures = async () => (await adNamed(service, 'Caixa de transporte para gatos'))[0]!['pictures'];
   await expect.poll(pictures).toHaveLength(11);
-  // It isn't public.
-  await expect(rows(carla).filter({ hasText: 'Caixa de transporte' })).toBeVisible();
+  // The list has changed to the public ads, although this is none of them.
+  await expect(rows(carla).first()).toHaveText('Bicicleta aro 29');
+  await expect(rows(carla).filter({ hasText: 'Caixa de transporte' })).toHaveCount(0);
 
   const gil = await signIn('gil');
   await gil.getByPlaceholder('Acesso rápido...').fill('anuncios');

@@ -114,10 +114,8 @@ export class ClassificadosPage implements OnInit {
   }
 
   private async openForm(ad?: Advertise): Promise<void> {
-    const saved = await this.navigation.openModal('CreateClassificadoPage', { ad });
-    if (saved) {
-      // Where it stands now.
-      await this.feed.resetFilter(saved.ad.public ? 'PUBLIC_ADS' : 'MY_CONDO_ADS');
+    if (await this.navigation.openModal('CreateClassificadoPage', { ad })) {
+      await this.feed.resetFilter('PUBLIC_ADS');
     }
   }
 
