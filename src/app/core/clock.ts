@@ -21,8 +21,11 @@ export function injectToday(): Signal<string> {
   return computed(() => dayjs(now()).format(DAY));
 }
 
-/** Where searches begin: early in January, what is still open from December is found. */
+/** Where the lists of open work begin: early in January, December's is still there. */
 export const aYearAgo = (): string => dayjs().subtract(1, 'year').format(DAY);
+
+/** The day on which searches begin. */
+export const newYearsDay = (): string => dayjs().startOf('year').format(DAY);
 
 /** Calls back when a page stands open into another day. */
 export function onNewDay(react: (today: string, former: string) => void): void {

@@ -1,12 +1,12 @@
 import { FormControl } from '@angular/forms';
-import { aYearAgo, followToday, injectToday } from '@app/core/clock';
+import { followToday, injectToday, newYearsDay } from '@app/core/clock';
 import { containing, Query, withinDays } from '@app/util/query';
 
-/** What people look for posts by: the days on which they were written, at first those of the last twelve months, and a text. See `app-post-filter`. */
+/** What people look for posts by: the days on which they were written, at first those of this year, and a text. See `app-post-filter`. */
 export class PostSearch {
   private readonly today = injectToday();
   readonly text = new FormControl('', { nonNullable: true });
-  readonly startDate = new FormControl(aYearAgo(), { nonNullable: true });
+  readonly startDate = new FormControl(newYearsDay(), { nonNullable: true });
   readonly endDate = new FormControl(this.today(), { nonNullable: true });
 
   constructor() {
