@@ -41,19 +41,19 @@ const votes = async (name: string, id: string) =>
 
 describe('a poll', () => {
   it('counts each person once, keeps the votes of others to itself, and tells the managers of a new voter', async () => {
-    const statuses = await Promise.all(['bruno', 'carla', 'davi', 'gil'].map((name) => vote(name, 'people', 'a')));
-    expect(statuses, 'of those who live or own a home there').toEqual([200, 200, 200, 403]);
+    const statuses = await Promise.all(['bruno', 'carla', 'davi', 'gil', 'caio'].map((name) => vote(name, 'people', 'a')));
+    expect(statuses, 'of those who have a home there or run the condo').toEqual([200, 200, 200, 200, 403]);
     await vote('bruno', 'people', 'b');
     await vote('bruno', 'people', 'b');
     expect(await votes('bruno', 'people')).toEqual(['', 'bruno']);
     expect(await votes('ana', 'people')).toEqual(['', '']);
     expect((await as('ana').get(`${list}?votes.users=bruno`)).body.map(({ _id }: { _id: string }) => _id)).toEqual(['over']);
     const heard = async (name: string) => (await as(name).get('users/me/notifications?type=OCCURRENCE-VOTE')).count;
-    expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([3, 3, 0]);
+    expect([await heard('ana'), await heard('gil'), await heard('carla')]).toEqual([4, 3, 0]);
     const all = () => occurrences.get('people')!.votes.map(({ users }) => [...users!].sort().join(' '));
-    expect(all()).toEqual(['carla davi', 'bruno']);
+    expect(all()).toEqual(['carla davi gil', 'bruno']);
     await as('ana').delete(`condos/${HOME}/residences/u303/users/davi`);
-    expect(all(), 'after one has moved out').toEqual(['carla', 'bruno']);
+    expect(all(), 'after one has moved out').toEqual(['carla gil', 'bruno']);
     await as('ana').put(`condos/${HOME}/residences/u303/users/davi`);
   });
 

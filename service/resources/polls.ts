@@ -21,7 +21,7 @@ export function vote(ctx: Context, poll: Occurrence): void {
   // Where residents may register units, nobody makes themself some more votes.
   const isEarlier = ({ createdBy, createdAs, createdAt }: Residence): boolean => !createdBy || !!createdAs || createdAt < poll.createdAt;
   const voting = homes.filter((unit) => unit.voter === user._id && isEarlier(unit));
-  const voters = field === 'residences' ? voting.map(({ _id }) => _id) : homes.slice(0, 1).map(() => user._id);
+  const voters = field === 'residences' ? voting.map(({ _id }) => _id) : homes.length || ctx.is(...MANAGERS) ? [user._id] : [];
   // The app knows these very texts.
   if (voters.length === 0) throw forbidden('Only voters of residences can vote on this voting');
   if (field === 'residences' && !poll.defaulterCanVote && voting.some(({ defaulter }) => defaulter))
