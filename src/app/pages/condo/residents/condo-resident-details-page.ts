@@ -183,7 +183,7 @@ export class CondoResidentDetailsPage implements OnInit {
     }
     person.role = role;
     const { done } = await this.actions.run({
-      confirm: role === 'OWNER' ? handOverQuestion(person.fullName, this.words) : undefined,
+      confirm: role === 'OWNER' && this.session.user?.isOwner() ? handOverQuestion(person.fullName, this.words) : undefined,
       loading: 'Processando...',
       request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
       failure: 'Somente o síndico pode executar esta ação.',
