@@ -38,6 +38,8 @@ describe('Timeline', () => {
     void timeline.load();
     timeline.add(entry(31));
     await answer(0, down(30, 21));
+    // Sent again, because its answer got lost.
+    timeline.add(entry(30));
     expect(shown()).toBe('21 22 23 24 25 26 27 28 29 30 31');
     void timeline.older();
     await answer(1, down(21, 12));

@@ -110,8 +110,12 @@ export class Timeline<T extends Entry> {
   }
 
   add(entry: T): void {
-    this.total++;
     this.added.push(entry);
+    // One whose answer got lost may have come with a page since.
+    if (this.entries().some(({ _id }) => _id === entry._id)) {
+      return;
+    }
+    this.total++;
     this.entries.update((entries) => [...entries, entry]);
   }
 
