@@ -71,7 +71,8 @@ test('comments are written, corrected and deleted, and nothing that was typed is
   await press(page, 'Enviar');
   await expect(comments(page)).toHaveCount(3);
   await press(page, 'Fechar');
-  await expect(page.getByRole('button', { name: '2 Comentários' }).first()).toBeVisible();
+  const card = page.locator('ion-card').filter({ hasText: 'Novo horário da academia' });
+  await expect(card.getByRole('button', { name: '3 Comentários' })).toBeVisible();
 });
 
 test('a long thread with attachments opens at its end and goes back page by page', async ({ signIn, service }) => {

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
-import { notify } from '../engine/notify';
+import { announceChange, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -33,6 +33,11 @@ function listeners(ctx: Context, one: Occurrence): string[] {
   return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
 }
 
+/** Its author gets no notification of a new comment, but has lists that count it, also on other devices. */
+function announceToAuthor({ user }: Context, { _id, type }: Occurrence): void {
+  void announceChange([user._id], { type: type === 'GATE' ? 'GATE-RECORD-CHANGED' : 'POST-CHANGED', record: _id });
+}
+
 export function serveComments(app: FastifyInstance): void {
   serve(app, {
     collection: comments,
@@ -57,6 +62,7 @@ export function serveComments(app: FastifyInstance): void {
         comment: { _id: comment._id },
         createdBy: ctx.user._id,
       });
+      announceToAuthor(ctx, one);
     },
     updated: (ctx) => announceOccurrence(place(ctx)),
     removing: (ctx) => announceOccurrence(place(ctx)),
