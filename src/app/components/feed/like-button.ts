@@ -51,20 +51,23 @@ export class LikeButton {
     if (this.isBusy()) {
       return;
     }
-    const post = this.post();
-    const others = () => post.likers.filter((liker) => idOf(liker) !== this.user._id);
+    const { _id } = this.post();
+    const wasLiked = this.isLiked();
     this.isBusy.set(true);
-    if (this.isLiked()) {
-      if (await this.send(() => this.occurrences.dislikeOcurrence(this.condoId(), post._id), 'descurtir')) {
-        post.likers = others();
-      }
+    if (wasLiked) {
+      this.show(!(await this.send(() => this.occurrences.dislikeOcurrence(this.condoId(), _id), 'descurtir')));
     } else {
-      post.likers = [...post.likers, this.user];
-      if (!(await this.send(() => this.occurrences.likeOcurrence(this.condoId(), post._id), 'curtir'))) {
-        post.likers = others();
-      }
+      this.show(true);
+      this.show(await this.send(() => this.occurrences.likeOcurrence(this.condoId(), _id), 'curtir'));
     }
     this.isBusy.set(false);
+  }
+
+  /** The list may have read the post anew before the answer comes: it counts in the present one. */
+  private show(isLiked: boolean): void {
+    const post = this.post();
+    const others = post.likers.filter((liker) => idOf(liker) !== this.user._id);
+    post.likers = isLiked ? [...others, this.user] : others;
   }
 
   private async send(request: () => Observable<unknown>, verb: string): Promise<boolean> {
