@@ -249,5 +249,6 @@ export function seedPosts({ aurora, vila, ana, gil, caio, davi, bruno, carla, ev
     heading: 'Nova solicitação de acesso',
     message: 'Eva Martins está solicitando acesso a Residencial Aurora',
     createdBy: eva,
+    condoUser: { _id: eva, firstName: 'Eva', lastName: 'Martins' },
   });
 }
