@@ -86,6 +86,12 @@ describe('HttpService', () => {
     expect(second.request.body).toEqual({ name: 'Rex' });
     second.flush({});
     expect(save(opened).answer.request.body).toEqual({});
+
+    save({ ...opened, name: 'Max' }).call.unsubscribe();
+    const nextPage = document.body.appendChild(document.createElement('div'));
+    nextPage.className = 'ion-page';
+    expect(save(opened).answer.request.body, 'once the form is left').toEqual({});
+    nextPage.remove();
   });
 
   it('hands over the total of a list beside the page', () => {

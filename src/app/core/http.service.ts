@@ -12,6 +12,7 @@ import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
 import type { Once } from './once';
 import { againWhenOutdated, ifUnchangedSince } from './outdated';
+import { topPage } from './overlays';
 import type { PageAnswer } from './paged-list';
 import { SessionService } from './session.service';
 
@@ -37,8 +38,8 @@ export class HttpService {
   private readonly http = inject(HttpClient);
   private readonly session = inject(SessionService);
   private readonly constants = inject(ConstantService);
-  /** Changes by the address of their record that got no answer: it may hold them. */
-  private readonly unanswered = new Map<string, readonly object[]>();
+  /** Changes by the page that sent them and the address of their record that got no answer: the record may hold them. */
+  private readonly unanswered = new WeakMap<Element, Map<string, readonly object[]>>();
 
   get<T>(url: string, options: GetOptions & { observe: 'response' }): Observable<HttpResponse<T>>;
   get<T>(url: string, options?: GetOptions): Observable<T>;
@@ -95,13 +96,17 @@ export class HttpService {
    */
   update<T>(url: string, changes: object, readUrl = url): Observable<T> {
     return defer(() => {
-      const before = this.unanswered.get(url) ?? [];
+      // Whoever leaves the page gives them up: the next one begins with the record as it is then.
+      const page = topPage();
+      const unanswered = this.unanswered.get(page) ?? new Map<string, readonly object[]>();
+      this.unanswered.set(page, unanswered);
+      const before = unanswered.get(url) ?? [];
       const sent = changesAfter(before, changes);
-      this.unanswered.set(url, [...before, sent]);
+      unanswered.set(url, [...before, sent]);
       const forget = (test: (one: object) => boolean) =>
-        this.unanswered.set(
+        unanswered.set(
           url,
-          this.unanswered.get(url)!.filter((one) => !test(one)),
+          unanswered.get(url)!.filter((one) => !test(one)),
         );
       return this.putChanges<T>(url, sent, readUrl).pipe(
         tap({
