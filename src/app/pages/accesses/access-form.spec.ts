@@ -14,7 +14,8 @@ it('asks who has let the visitor in, and knows when a liberation no longer speak
   expect(form.access(true)).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno', residence: 'r' });
 
   form.dropLiberation();
-  expect(form.group.value.approvedBy).toBeNull();
+  form.offerPeopleOf({ ...unit, users: [new User({ _id: 'Bruno' }), ana] });
+  expect([form.group.value.approvedBy, form.approvers()]).toEqual([null, [bruno, ana]]);
   form.setResidence(null);
   expect(form.access(true)).toMatchObject({ source: 'GATE', approvedBy: 'Caio' });
 });

@@ -84,6 +84,12 @@ export class AccessForm {
     approvedBy.setValue(approvedBy.value ?? this.lastApprover ?? null);
   }
 
+  /** Offers all who may let somebody into the unit, where only the author of a liberation was known. */
+  offerPeopleOf(unit: PickedResidence): void {
+    const known = this.approvers();
+    this.approvers.set(this.approversOf(unit).map((person) => known.find(({ _id }) => _id === person._id) ?? person));
+  }
+
   /** Owners let people in as well; for a unit in which there is nobody, the gate answers. */
   private approversOf({ users = [], voter }: PickedResidence): readonly User[] {
     const people = voter && !users.some(({ _id }) => _id === voter._id) ? [...users, voter] : users;

@@ -30,7 +30,9 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { AccessService, VisitorDeviceRequest } from '@app/services/access.service';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
+import { ResidenceService } from '@app/services/residence.service';
 import { changesOf } from '@app/util/changes';
+import { NAME } from '@app/util/selections';
 import { AccessForm } from './access-form';
 
 const { RESIDENT, VISITOR, DELIVERYMAN, PROVIDER, SUPPLIER, OTHER } = Contact.TYPES_LABEL;
@@ -72,6 +74,7 @@ export class GateNewAccessPage implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
+  private readonly residences = inject(ResidenceService);
   private readonly entry = new Once();
   private readonly exit = new Once();
   private readonly condo = injectCondo();
@@ -135,7 +138,24 @@ export class GateNewAccessPage implements OnInit {
       this.entry.arrived();
       this.exit.arrived();
     }
+    const wasLiberated = this.form.isLiberated;
     this.form.setVisitor(contact);
+    if (wasLiberated && !this.form.isLiberated) {
+      void this.bringApprovers();
+    }
+  }
+
+  /** A liberation brings its author alone. Once it is dropped, others of the unit may answer as well. */
+  private async bringApprovers(): Promise<void> {
+    const { residence } = this.chosen();
+    if (!residence) {
+      return;
+    }
+    const query = { $select: 'identification users voter', $populate: [{ path: 'users voter', select: NAME }] };
+    const unit = await answerOf(this.residences.getResidenceById(this.condo._id, residence._id, query)).catch(() => undefined);
+    if (unit && this.chosen().residence === residence) {
+      this.form.offerPeopleOf(unit);
+    }
   }
 
   private async bringLastVisit({ _id }: CondoContact): Promise<void> {
@@ -177,6 +197,7 @@ export class GateNewAccessPage implements OnInit {
       return;
     }
     this.form.dropLiberation();
+    void this.bringApprovers();
     await this.dialogs.alert({
       title: 'Liberação encerrada',
       message: `A liberação de ${guest?.fullName} acabou de ser cancelada ou alterada. Confirme a entrada antes de registrá-la.`,
