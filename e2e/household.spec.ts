@@ -30,11 +30,17 @@ test('a household registers a daughter, a dog and a car', async ({ signIn }) => 
   await openForm(bruno, 'Dependentes');
   await press(bruno, 'Adicionar');
   await expect(bruno.getByText('Preencha os campos obrigatórios.')).toBeVisible();
+  const save = onTop(bruno).getByRole('button', { name: 'Adicionar' });
+  const picture = { name: 'lia.jpg', mimeType: 'image/jpeg', buffer: await portrait() };
+  await bruno.route(/files\/upload/, () => undefined, { times: 1 });
+  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), picture);
+  await press(bruno, 'Cancelar envio');
+  await expect(save, 'without the picture that hangs').toBeEnabled();
   await bruno.route(/files\/upload/, async (route) => {
-    await expect(onTop(bruno).getByRole('button', { name: 'Adicionar' }), 'the form waits for the picture').toBeDisabled();
+    await expect(save, 'the form waits for the picture').toBeDisabled();
     await route.continue();
   });
-  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), { name: 'lia.jpg', mimeType: 'image/jpeg', buffer: await portrait() });
+  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), picture);
   await fillIn(bruno, 'Nome:', 'Lia Carvalho');
   await tap(bruno, 'Data de nascimento');
   await press(bruno, 'Selecionar');

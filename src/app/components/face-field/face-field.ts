@@ -25,7 +25,12 @@ import { Sending } from '@app/components/file-picker/sending';
         <img alt="" [style.object-fit]="picture() ? 'cover' : 'scale-down'" [face]="picture()" [emptyPicture]="emptyPicture()" />
       </button>
     }
-    <ion-button fill="clear" [disabled]="picker.isUploading()" (click)="picker.pickFile()">Alterar imagem</ion-button>
+    <!-- The form waits for the upload: whoever has a bad line goes on without it. -->
+    @if (picker.isUploading()) {
+      <ion-button fill="clear" (click)="picker.cancelUploads()">Cancelar envio</ion-button>
+    } @else {
+      <ion-button fill="clear" (click)="picker.pickFile()">Alterar imagem</ion-button>
+    }
     <file-picker-component
       #picker
       hidden

@@ -142,6 +142,11 @@ export class FilePickerComponent<Single extends boolean = false> {
     this.uploadingFiles.update((entries) => entries.filter((_, index) => index !== position));
   }
 
+  cancelUploads(): void {
+    this.uploadingFiles().forEach(({ subscription }) => subscription?.unsubscribe());
+    this.uploadingFiles.set([]);
+  }
+
   private async takePhoto(): Promise<void> {
     const options = { sourceType: PICTURE_SOURCE.CAMERA, onlyPictures: this.onlyImage() };
     const photo = await choosePicture(options);
