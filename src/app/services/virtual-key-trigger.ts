@@ -27,9 +27,10 @@ export class VirtualKeyTrigger {
   async fire(condoId: string, key: VirtualKey, status: Status, failure: (reason: string) => Failure): Promise<boolean> {
     let position: Position | undefined;
     if (key.geoLocation) {
-      const page = topPage();
+      let isLeft = false;
+      topPage().addEventListener('ionViewWillLeave', () => (isLeft = true), { once: true });
       position = await this.phonePosition.find(() => status.setAsProcessing());
-      if (!position || topPage() !== page || !(await this.isNear(key, position))) {
+      if (!position || isLeft || !(await this.isNear(key, position))) {
         status.setAsError();
         return false;
       }
