@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, tile } from './kit';
 
 const keys = (page: Page) => page.locator('virtual-key-list-page hold-button');
 const hold = (page: Page, name: string) => onTop(page).locator('hold-button', { hasText: name }).click({ delay: 700 });
@@ -100,6 +100,7 @@ test('a key with a place opens only near it', async ({ service, signIn }) => {
   await hold(carla, 'Salão de festas');
   await press(carla, 'Ok');
   await press(carla, 'Voltar');
+  await expect(tile(carla, 'Chave virtual')).toBeVisible();
   await findPosition();
   await tap(carla, 'Chave virtual');
   await hold(carla, 'Entrada de serviço');

@@ -73,13 +73,15 @@ test('a pull says above the list what it does', async ({ signIn }) => {
   const first = page.locator('page-advices ion-card').first();
   await expect(first).toBeVisible();
   const finger = await page.context().newCDPSession(page);
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: 200, y: 200 }] });
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 200, y }] : [] });
   const above = async () => {
-    for (let y = 210; y <= 300; y += 10) {
-      await finger.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [{ x: 200, y }] });
-    }
+    await touch('touchStart', 200);
+    for (let y = 210; y <= 300; y += 10) await touch('touchMove', y);
     const [text, card] = await Promise.all([page.getByText('Arraste para atualizar').boundingBox(), first.boundingBox()]);
+    await touch('touchEnd');
     return !!text && text.y + text.height <= card!.y;
   };
+  // A list that has only just come doesn't feel the finger yet.
   await expect.poll(above).toBe(true);
 });
