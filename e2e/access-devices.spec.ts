@@ -116,6 +116,8 @@ test('nobody is led into a form that nobody can send: without hardware in the co
 
   await service.as('ana', 'DELETE', `${await unitNamed(service, '101A')}/users/${await idOf(service, 'bruno')}`);
   const bruno = await signIn('bruno');
+  await expect(onTop(bruno).getByText('Selecionar unidade'), 'where people without a unit begin').toBeVisible();
+  await press(bruno, 'Voltar');
   await tap(bruno, 'Dispositivos de acesso');
   await press(bruno, 'Solicitar dispositivo');
   await expect(onTop(bruno).getByText('Residência não encontrada')).toBeVisible();
@@ -153,11 +155,12 @@ test('an access code shows at once, gives way to the next in time, and opens the
   await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect.poll(() => codes.length).toBeGreaterThan(former);
 
-  await press(bruno, 'Fechar');
-  await tap(bruno, 'Minhas unidades');
-  await press(bruno, 'Opções');
-  await tap(bruno, 'Acessos de moradores');
-  const events = onTop(bruno).locator('record-row');
+  // A phone whose clock goes by itself.
+  const home = await signIn('bruno');
+  await tap(home, 'Minhas unidades');
+  await press(home, 'Opções');
+  await tap(home, 'Acessos de moradores');
+  const events = onTop(home).locator('record-row');
   await expect(events.first()).toHaveText(/Bruno Carvalho.*Acesso liberado.*QR Code.*Portão da garagem/s);
   const { length } = (await service.as('bruno', 'GET', `${await unitNamed(service, '101A')}/hardware-events`)) as unknown[];
   await expect(async () => {

@@ -32,9 +32,10 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
 
   await expect(bell).toHaveText(String(unread + 1));
   await press(carla, `Notificações, ${unread + 1} não lidas`);
-  const notice = onTop(carla).getByText('Lembrando que não é permitido fazer barulho após as 22h.');
-  await notice.click();
-  await expect(notice.and(carla.locator('page-comment *'))).toBeVisible();
+  const text = 'Lembrando que não é permitido fazer barulho após as 22h.';
+  // The banner says the same.
+  await carla.locator('ion-modal').getByText(text).click();
+  await expect(carla.locator('page-comment').getByText(text)).toBeVisible();
   await expect(onTop(carla).locator('app-files .face')).toHaveCount(1);
   await fillIn(carla, 'Escreva uma mensagem...', 'Já baixamos o som.');
   await press(carla, 'Enviar');
