@@ -7,12 +7,17 @@ import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 
+const withPictures = (path: string) => ({ path, populate: { path: 'pictures' } });
+
 /** All that the app needs of the signed-in person, in one read. */
 const WITH_CONDOS_AND_RESIDENCES = {
   $populate: [
-    { path: 'defaultCondo condos condosOwner condosAdmin condosGatekeeper condosJanitor condosRequester', populate: 'pictures' },
-    'defaultResidence residencesVoter picture',
+    withPictures('defaultCondo'),
+    'defaultResidence',
     { path: 'residencesUser', select: 'identification condo block number requesters users voter params' },
+    'residencesVoter',
+    'picture',
+    ...['condosAdmin', 'condosGatekeeper', 'condosOwner', 'condosJanitor', 'condos', 'condosRequester'].map(withPictures),
     { path: 'residencesRequester', select: 'condo' },
   ],
 };
