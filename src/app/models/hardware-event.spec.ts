@@ -13,6 +13,8 @@ it.each([
     { deviceType: 'Tag passivo (veícular)', vehicle: 'HONDA-AYB4C21' },
   ],
   [{ deviceType: 'NFC' }, { deviceType: 'NFC' }],
+  [{ eventType: 'VISITOR' }, { eventName: 'Visitante' }],
+  [{ eventType: 'TRIGGER', label: 'Portão aberto' }, { eventName: 'Portão aberto' }],
 ])('an event with %j reads %j', (event, expected) => {
   expect(rowOf({ _id: 'e1', createdAt: '2026-03-04T12:05:06.000Z', ...event })).toMatchObject({ ...NOBODY, ...expected });
 });
