@@ -34,6 +34,7 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   const bruno = await signIn('bruno');
   await tap(bruno, 'Achados e perdidos');
   await expect(names(bruno).first()).toHaveText('Guarda-chuva verde');
+  await expect.poll(() => service.as('bruno', 'GET', 'users/me/notifications?read=false&type=LOST-AND-FOUND-NEW')).toEqual([]);
   await expect(card(bruno, 'verde').locator('img')).toHaveJSProperty('naturalWidth', 900);
   await expect(onTop(bruno).getByRole('button', { name: /Encerrar|Adicionar/ })).toHaveCount(0);
 

@@ -93,6 +93,7 @@ export class Notification extends Entity {
   ];
   static readonly ADVERTISE_NOTIFICATION_TYPES: Codes = [TYPES.ADVERTISE_NEW];
   static readonly MAINTENANCE_NOTIFICATIONS_TYPES: Codes = [TYPES.MAINTENANCE_TICKET_NEW, TYPES.MAINTENANCE_TICKET_STATUS];
+  static readonly LOST_AND_FOUND_TYPES: Codes = [TYPES.LOST_AND_FOUND_NEW];
   static readonly CHAT_NOTIFICATION_TYPES: Codes = [TYPES.CHAT_NEW_MESSAGE];
   static readonly DEVICE_REQUEST_NOTIFICATION_TYPES: Codes = [TYPES.DEVICE_REQUEST_NEW, TYPES.DEVICE_REQUEST_DECIDED];
   /** After these the person's own record has changed too. */

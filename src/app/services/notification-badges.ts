@@ -9,16 +9,13 @@ import { SessionService } from '@app/core/session.service';
  * For a page that shows what these notifications tell: marks them as read, also those that arrive while it stands open.
  * Call it where the page's fields are.
  */
-export function readWhileOpen(news: () => readonly Notification[], refresh?: () => void): void {
+export function readWhileOpen(news: () => readonly Notification[]): void {
   const push = inject(PushNotificationService);
   const { _id } = inject(SessionService).user!;
   effect(() => {
     const ids = news().map(idOf);
     if (ids.length) {
-      untracked(() => {
-        push.readNotifications(_id, ids);
-        refresh?.();
-      });
+      untracked(() => push.readNotifications(_id, ids));
     }
   });
 }

@@ -74,6 +74,8 @@ export class PushNotificationService {
     residence: new Bucket((notification, residences) => notification.isResidenceNotification(residences)),
     maintenance: new Bucket(({ type }) => type === Notification.TYPES.MAINTENANCE_ACTION_EXECUTION_ALERT),
     tickets: new Bucket((notification) => notification.isMaintenanceNotification()),
+    lostAndFounds: new Bucket(({ type }) => Notification.LOST_AND_FOUND_TYPES.includes(type)),
+    gateNotebook: new Bucket(({ type }) => type === Notification.TYPES.GATE_NOTEBOOK_MESSAGE_NEW),
   };
 
   readonly onFeedNotificationsChange = this.buckets.feed.changes.asObservable();
@@ -129,6 +131,14 @@ export class PushNotificationService {
   /** Notifications of what was found broken, and how its repair goes on. */
   get ticketNotifications(): Notification[] {
     return this.buckets.tickets.list();
+  }
+
+  get lostAndFoundNotifications(): Notification[] {
+    return this.buckets.lostAndFounds.list();
+  }
+
+  get gateNotebookNotifications(): Notification[] {
+    return this.buckets.gateNotebook.list();
   }
 
   /**

@@ -20,7 +20,6 @@ import { Timeline } from '@app/core/timeline';
 import { PlainText } from '@app/components/rich-text/plain-text';
 import { FaceDirective } from '@app/directives/face.directive';
 import { GateNotebookEvent, NotebookPriority } from '@app/models/gate-notebook-event';
-import { Notification } from '@app/models/notification';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { GateNotebookService } from '@app/services/gate-notebook.service';
 import { readWhileOpen } from '@app/services/notification-badges';
@@ -84,10 +83,7 @@ export class GateNotebookPage {
   private readonly once = new OnceInThread(this.log.entries);
 
   constructor() {
-    const { GATE_NOTEBOOK_MESSAGE_NEW } = Notification.TYPES;
-    readWhileOpen(() =>
-      this.push.allNotifications.filter((one) => one.type === GATE_NOTEBOOK_MESSAGE_NEW && one.isFromCondo(this.condo._id)),
-    );
+    readWhileOpen(() => this.push.gateNotebookNotifications);
     onEvent('GATE-NOTEBOOK-CHANGED', () => void this.log.catchUp());
   }
 

@@ -13,6 +13,8 @@ import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { LongPressDirective } from '@app/directives/long-press.directive';
 import { LostAndFound } from '@app/models/lost-and-found';
+import { readWhileOpen } from '@app/services/notification-badges';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
 import { withReplaced } from '@app/util/lists';
 import { FoundObjectCard } from './found-object-card';
@@ -42,6 +44,7 @@ export class LostAndFoundsPage {
   private readonly dialogs = inject(Dialogs);
   private readonly lostAndFoundService = inject(LostAndFoundService);
   private readonly navigation = inject(Navigation);
+  private readonly push = inject(PushNotificationService);
 
   protected readonly statuses = STATUSES;
   protected readonly periods = PERIODS;
@@ -49,6 +52,7 @@ export class LostAndFoundsPage {
 
   constructor() {
     void this.feed.list.load();
+    readWhileOpen(() => this.push.lostAndFoundNotifications);
   }
 
   protected readonly onPress = (object: LostAndFound): void => {
