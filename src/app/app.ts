@@ -20,6 +20,7 @@ import { DefaultCondoService } from './services/default-condo.service';
 import { AlertOptions, Dialogs } from './core/dialogs';
 import { Alarm } from './services/alarm';
 import { Entrance } from './services/entrance';
+import { HttpService } from './core/http.service';
 import { Navigation } from './core/navigation';
 import { NotificationService } from './services/notification.service';
 import { preloadOverlays } from './core/overlays';
@@ -53,6 +54,7 @@ export class App {
   private readonly defaultCondo = inject(DefaultCondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
+  private readonly http = inject(HttpService);
   private readonly navigation = inject(Navigation);
   private readonly notifications = inject(NotificationService);
   private readonly push = inject(PushNotificationService);
@@ -78,6 +80,7 @@ export class App {
     showFormAccessoryBar();
     if (isInstalledApp()) {
       initialisePush({
+        authorization: () => this.http.createAuthorizationHeader().get('Authorization') ?? '',
         onReceived: (notification) => this.push.onPushNotificationReceived(notification),
         onOpened: (notification) => void this.openNotification(notification),
         onResumed: (wasLong) => this.push.catchUp(wasLong),

@@ -1,5 +1,5 @@
 import { afterEach, expect, it, vi } from 'vitest';
-import { deleteTags, initialisePush, PushNotification, sendTags } from './push';
+import { initialisePush, PushNotification, pushPlugin } from './push';
 
 afterEach(() => void vi.unstubAllGlobals());
 
@@ -14,9 +14,9 @@ it("hears of a phone's notifications from the push service, and shows those that
   };
   vi.stubGlobal('Capacitor', { Plugins: { OneSignalCapacitor: plugin } });
   vi.stubGlobal('fetch', () => Promise.reject(new Error('No stream beside it')));
-  const handlers = { onReceived: vi.fn(), onOpened: vi.fn(), onResumed: vi.fn(), onRefused: vi.fn() };
+  const handlers = { authorization: () => '', onReceived: vi.fn(), onOpened: vi.fn(), onResumed: vi.fn(), onRefused: vi.fn() };
   initialisePush({ ...handlers, isOnScreen: ({ title }: PushNotification) => title === 'Oi' });
-  sendTags({ _id: 'u1' }, () => '');
+  pushPlugin().addTags({ tags: { _id: 'u1' } });
   await vi.waitFor(() => expect(asked).toHaveLength(3));
   expect(asked.splice(0)).toEqual([
     ['initialize', { appId: '' }],
@@ -33,7 +33,7 @@ it("hears of a phone's notifications from the push service, and shows those that
   expect(handlers.onReceived.mock.calls.flat()).toEqual([parcel, message, change]);
   listeners['notificationClick']({ notification: parcel });
   expect(handlers.onOpened.mock.calls).toEqual([[parcel]]);
-  deleteTags(['_id']);
+  pushPlugin().removeTags({ keys: ['_id'] });
   expect(asked).toEqual([
     ['proceedWithWillDisplay', { notificationId: '1' }],
     ['preventDefault', { notificationId: '2', discard: true }],

@@ -10,7 +10,15 @@ export interface PushNotification {
   additionalData?: Record<string, unknown>;
 }
 
+/** Takes the tags that say whose phone this is. */
+interface PushPlugin {
+  addTags(options: { tags: Record<string, string> }): unknown;
+  removeTags(options: { keys: string[] }): unknown;
+}
+
 interface PushHandlers {
+  /** The credentials of the person who is signed in. */
+  authorization: () => string;
   onReceived: (notification: PushNotification) => void;
   onOpened: (notification: PushNotification) => void;
   /** Pushes arrive again after a time without any. `wasLong` tells whether it was long. */
@@ -34,7 +42,7 @@ let stopStream: (() => void) | undefined;
 
 export function initialisePush(pushHandlers: PushHandlers): void {
   handlers = pushHandlers;
-  const plugin = pushService();
+  const plugin = oneSignal();
   if (plugin) {
     void plugin['addListener']('notificationForegroundWillDisplay', (notification: ShellNotification) => {
       pushHandlers.onReceived(notification);
@@ -61,15 +69,14 @@ export function initialisePush(pushHandlers: PushHandlers): void {
 }
 
 /**
- * From now on this device gets the notifications of the person whom the tags name. Without the plugin they come
- * from the REST service itself, for as long as the app is open.
+ * This device gets the notifications of the person whom its tags name. Without OneSignal's plugin they come from the
+ * REST service itself, for as long as the app is open.
  */
-export function sendTags(tags: Record<string, string>, authorization: () => string): void {
-  const plugin = pushService();
-  if (plugin) {
-    void plugin['addTags']({ tags });
-    return;
-  }
+export function pushPlugin(): PushPlugin {
+  return (oneSignal() as PushPlugin | undefined) ?? { addTags: listen, removeTags: () => stopStream?.() };
+}
+
+function listen(): void {
   stopStream?.();
   const onEvent = (data: string) => {
     const notification = JSON.parse(data) as PushNotification;
@@ -78,20 +85,15 @@ export function sendTags(tags: Record<string, string>, authorization: () => stri
       void showBanner(notification);
     }
   };
-  stopStream = openStream(new URL('/push/stream', API_V1_URL), authorization, {
+  stopStream = openStream(new URL('/push/stream', API_V1_URL), () => handlers?.authorization() ?? '', {
     onEvent,
     onReopened: (wasLong) => handlers?.onResumed(wasLong),
     onRefused: () => handlers?.onRefused(),
   });
 }
 
-export function deleteTags(keys: string[]): void {
-  void pushService()?.['removeTags']({ keys });
-  stopStream?.();
-}
-
 /** The plugin of OneSignal, which phones have where the app is registered there (`scripts/phone.mjs`). */
-function pushService() {
+function oneSignal() {
   return native('OneSignalCapacitor');
 }
 

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { BehaviorSubject, filter, map, Observable, retry, Subscription } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
 import { isInstalledApp } from '@app/device/platform';
-import { deleteTags, PushNotification, sendTags } from '@app/device/push';
+import { PushNotification, pushPlugin } from '@app/device/push';
 import { vibrate } from '@app/device/vibration';
 import { idOf, Source } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
@@ -10,7 +10,6 @@ import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { Actions, withTimeout } from '@app/core/actions';
 import { CHANGES, Events } from '@app/core/events';
-import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
@@ -49,7 +48,6 @@ export function newsIn(changes: Observable<Notification[] | null>): Observable<N
 export class PushNotificationService {
   private readonly actions = inject(Actions);
   private readonly events = inject(Events);
-  private readonly http = inject(HttpService);
   private readonly notifications = inject(NotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
@@ -294,16 +292,16 @@ export class PushNotificationService {
 
   /** Tells the push service whose phone this is. */
   sendOneSignalTags({ _id, firstName, lastName, phones, email }: User): void {
-    if (isInstalledApp()) {
-      const authorization = () => this.http.createAuthorizationHeader().get('Authorization') ?? '';
-      sendTags({ _id, firstName, lastName, phones: phones.join(), email }, authorization);
-    }
+    this.getOneSignal()?.addTags({ tags: { _id, firstName, lastName, phones: phones.join(), email } });
   }
 
   deleteOneSignalTags(): void {
-    if (isInstalledApp()) {
-      deleteTags(['_id', 'firstName', 'lastName', 'phones', 'email']);
-    }
+    this.getOneSignal()?.removeTags({ keys: ['_id', 'firstName', 'lastName', 'phones', 'email'] });
+  }
+
+  /** Only an installed app takes notifications. */
+  getOneSignal() {
+    return isInstalledApp() ? pushPlugin() : undefined;
   }
 
   /** All lists change before the first is announced: a listener may mark some of them read at once. */
