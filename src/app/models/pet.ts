@@ -2,12 +2,23 @@ import { idOf, recordOf, reference, Source, take } from './entity';
 import { File } from './file';
 import { Residence, ResidenceBuilder } from './residence';
 
+export const PetSpecies = { BIRD: 'BIRD', DOG: 'DOG', CAT: 'CAT', FISH: 'FISH', REPTILE: 'REPTILE', RODENT: 'RODENT' } as const;
+export const PetSize = { SMALL: 'SMALL', MEDIUM: 'MEDIUM', BIG: 'BIG' } as const;
+export const PetSex = { MALE: 'MALE', FEMALE: 'FEMALE' } as const;
+
 type Labels = Readonly<Record<string, string>>;
 
 /** In the order in which forms offer them. */
-export const PetSpeciesLabel: Labels = { DOG: 'Cão', CAT: 'Gato', BIRD: 'Pássaro', FISH: 'Peixe', REPTILE: 'Réptil', RODENT: 'Roedor' };
-export const PetSizeLabel: Labels = { SMALL: 'Pequeno', MEDIUM: 'Médio', BIG: 'Grande' };
-export const PetSexLabel: Labels = { MALE: 'Macho', FEMALE: 'Fêmea' };
+export const PetSpeciesLabel: Labels = {
+  [PetSpecies.DOG]: 'Cão',
+  [PetSpecies.CAT]: 'Gato',
+  [PetSpecies.BIRD]: 'Pássaro',
+  [PetSpecies.FISH]: 'Peixe',
+  [PetSpecies.REPTILE]: 'Réptil',
+  [PetSpecies.RODENT]: 'Roedor',
+};
+export const PetSizeLabel: Labels = { [PetSize.SMALL]: 'Pequeno', [PetSize.MEDIUM]: 'Médio', [PetSize.BIG]: 'Grande' };
+export const PetSexLabel: Labels = { [PetSex.MALE]: 'Macho', [PetSex.FEMALE]: 'Fêmea' };
 
 /** A pet of a residence. */
 export class Pet {

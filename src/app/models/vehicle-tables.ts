@@ -5,10 +5,11 @@ function table(codes: string, texts: Table = {}): Table {
   return Object.fromEntries(codes.split(' ').map((code) => [code, texts[code] ?? code]));
 }
 
+export const VEHICLES_COLORS = table(
+  'AMARELO AZUL BEGE BRANCO CINZA DOURADO FANTASIA GRENA LARANJA MARROM PRATA PRETO ROSA ROXO VERDE VERMELHO',
+);
 export const VEHICLES_COLORS_LABEL: Table = Object.fromEntries(
-  'AMARELO AZUL BEGE BRANCO CINZA DOURADO FANTASIA GRENA LARANJA MARROM PRATA PRETO ROSA ROXO VERDE VERMELHO'
-    .split(' ')
-    .map((code) => [code, code.charAt(0) + code.slice(1).toLowerCase()]),
+  Object.keys(VEHICLES_COLORS).map((code) => [code, code.charAt(0) + code.slice(1).toLowerCase()]),
 );
 
 /** The brands of cars and trucks. */

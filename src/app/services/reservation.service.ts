@@ -4,7 +4,6 @@ import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
 import type { Once } from '@app/core/once';
-import type { PageAnswer } from '@app/core/paged-list';
 import { idOf, Json } from '@app/models/entity';
 import { Reservation, ReservationCheck, ReservationCheckItem } from '@app/models/reservation';
 import { ReservationLocal } from '@app/models/reservation-local';
@@ -33,6 +32,7 @@ export class ReservationService {
   private readonly http = inject(HttpService);
   private readonly locals = new CondoRecords('reservation-locals', (local) => new ReservationLocal(local));
   readonly getReservationLocals = this.locals.list;
+  readonly getCondoReservationLocals = this.locals.all;
   readonly createReservationLocal = this.locals.create;
   readonly updateReservationLocal = this.locals.update;
   readonly deleteReservationLocal = this.locals.remove;
@@ -45,11 +45,11 @@ export class ReservationService {
     return this.http.put(condoUrl(condoId, 'reservation-locals', localId, 'disable'), {});
   }
 
-  getReservations(condoId: string, query: Query = {}): Observable<PageAnswer<Reservation>> {
-    return this.http.getList(condoUrl(condoId, 'reservations'), query, (reservation) => new Reservation(reservation));
-  }
+  private readonly bookings = new CondoRecords('reservations', (reservation) => new Reservation(reservation));
+  readonly getReservations = this.bookings.list;
+  readonly getCondoReservations = this.bookings.all;
 
-  getReservation(condoId: string, localId: string, id: string, query: Query = {}): Observable<Reservation> {
+  getReservationById(condoId: string, localId: string, id: string, query: Query = {}): Observable<Reservation> {
     return this.http
       .get<Json>(reservationUrl(condoId, localId, id), { params: toQuery(query) })
       .pipe(map((reservation) => new Reservation(reservation)));
@@ -65,7 +65,7 @@ export class ReservationService {
       { path: `${check}.signature`, select: FILE },
       { path: `${check}.checkedBy`, select: NAME },
     ];
-    return this.getReservation(condoId, idOf(reservationLocal), _id, { $populate }).pipe(map((reservation) => reservation[check]));
+    return this.getReservationById(condoId, idOf(reservationLocal), _id, { $populate }).pipe(map((reservation) => reservation[check]));
   }
 
   /** Books one of the area's periods for a residence. */
@@ -98,7 +98,7 @@ export class ReservationService {
     isDone: (reservation: Reservation) => boolean,
   ): Observable<unknown> {
     const find = () =>
-      this.getReservation(condoId, localId, id, { $select: 'status' }).pipe(map((reservation) => isDone(reservation) || undefined));
+      this.getReservationById(condoId, localId, id, { $select: 'status' }).pipe(map((reservation) => isDone(reservation) || undefined));
     return orFound(this.http.put(reservationUrl(condoId, localId, id, action), {}), find);
   }
 

@@ -83,12 +83,12 @@ export class CreateReservationPage implements OnInit {
   private readonly user = inject(SessionService).user!;
 
   protected readonly data = new Loaded(() => {
-    const areas = this.reservationService.getReservationLocals(this.condo._id, {
+    const areas = this.reservationService.getCondoReservationLocals(this.condo._id, {
       $select: 'pictures rulesAttachments value name deleted status params periods description rules capacity penalties',
       $populate: [{ path: 'rulesAttachments', select: FILE_OR_VIDEO }],
       _id: this.local(),
     });
-    const bookings = this.reservationService.getReservations(this.condo._id, {
+    const bookings = this.reservationService.getCondoReservations(this.condo._id, {
       $select: 'period startDate endDate',
       reservationLocal: this.local(),
       status: { $in: HELD },
@@ -96,9 +96,9 @@ export class CreateReservationPage implements OnInit {
       startDate: { $gte: `${dayIn(this.condo.timeZone)}T00:00:00.000Z` },
     });
     return forkJoin([areas, bookings]).pipe(
-      map(([{ items }, { items: reservations }]) => ({
-        local: items[0]!,
-        days: new BookableDays(items[0]!, reservations, clockIn(this.condo.timeZone)),
+      map(([[local], reservations]) => ({
+        local: local!,
+        days: new BookableDays(local!, reservations, clockIn(this.condo.timeZone)),
       })),
     );
   }, 0);
@@ -147,8 +147,8 @@ export class CreateReservationPage implements OnInit {
     const day = dayjs(date).format(DAY);
     const own = { reservationLocal, period, residence, createdBy: this.user._id, status: { $in: HELD } };
     return this.reservationService
-      .getReservations(this.condo._id, own)
-      .pipe(map(({ items }) => items.find(({ startDate }) => startDate.startsWith(day))));
+      .getCondoReservations(this.condo._id, own)
+      .pipe(map((bookings) => bookings.find(({ startDate }) => startDate.startsWith(day))));
   }
 
   protected async confirmReservation(): Promise<void> {

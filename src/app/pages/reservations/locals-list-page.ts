@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime, map } from 'rxjs';
+import { debounceTime } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
@@ -79,7 +79,7 @@ export class LocalsListPage {
       deleted: 'false',
       $sort: 'name',
     };
-    return this.reservationService.getReservationLocals(this.condo._id, query).pipe(map(({ items }) => items));
+    return this.reservationService.getCondoReservationLocals(this.condo._id, query);
   }, 0);
 
   constructor() {

@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { ListFrame } from '@app/components/list/list-frame';
@@ -65,7 +64,7 @@ export class ReserveLocalPage {
       deleted: 'false',
       ...(this.user.isUser() && { 'params.residentCanReserve': 'true' }),
     };
-    return this.reservationService.getReservationLocals(this.condo._id, query).pipe(map(({ items }) => items));
+    return this.reservationService.getCondoReservationLocals(this.condo._id, query);
   }, 0);
 
   constructor() {
