@@ -33,6 +33,16 @@ test('two people at the gate lend the same key: one has it, the other learns who
     await expect(card(page, 'Salão de Festas')).toHaveText(/: 202B.*: Tia Rosa.*: \d\d\/\d\d\/\d\d - \d\d:\d\d/s);
   }
 
+  // Gil's form stands open while Caio takes the key back and lends it to the next one.
+  await card(gil, 'Salão de Festas').click();
+  const [party] = (await service.as('ana', 'GET', `${KEYS}?name=Salão de Festas`)) as { _id: string }[];
+  await service.as('caio', 'PUT', `${KEYS}/${party!._id}/return`, {});
+  await service.as('caio', 'PUT', `${KEYS}/${party!._id}/borrow`, { person: 'Buffet' });
+  await press(gil, 'Salvar');
+  await expect(onTop(gil).getByText(/Esta chave está com Buffet, que a retirou às/)).toBeVisible();
+  await press(gil, 'Ok');
+  for (const page of [caio, gil]) await expect(card(page, 'Salão de Festas')).toHaveText(/: Buffet/);
+
   await card(caio, 'Salão de Festas').click();
   await fillIn(caio, 'Observação', 'Limpo');
   await press(caio, 'Salvar');
@@ -42,8 +52,8 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await expect(onTop(caio).getByRole('button')).toHaveText(['Visualizar histórico', 'Cancelar']);
   await press(caio, 'Visualizar histórico');
   const history = onTop(caio).locator('record-row');
-  await expect(history.first()).toHaveText(/Devolveu.*: Tia Rosa.*: 202B.*: Limpo/s);
-  await expect(history.nth(1)).toHaveText(/Retirou.*: Tia Rosa.*: 202B.*: +-/s);
+  await expect(history.first()).toHaveText(/Devolveu.*: Buffet.*: Limpo/s);
+  await expect(history.nth(3)).toHaveText(/Retirou.*: Tia Rosa.*: 202B.*: +-/s);
 
   // A key that has been removed while it was lent can't come back.
   await card(gil, 'Churrasqueira').click();
@@ -89,6 +99,7 @@ test('the management keeps the panel, which is searched by code and name', async
 
   await hold(ana, 'Sauna seca');
   await press(ana, 'Remover chave');
+  await expect(onTop(ana).getByText(/Esta chave está com Bruno \(101A\)/)).toBeVisible();
   await press(ana, 'Sim');
   await expect(cards(ana)).toHaveCount(0);
   await search.fill('*');

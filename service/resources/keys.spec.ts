@@ -32,6 +32,9 @@ it('lends a key once, however many ask for it at the same moment', async () => {
   await as('ana').put(`${panel}/party`, { name: 'Salão', status: 'AVAILABLE', person: 'x', borrowDate: null });
   expect(await key()).toMatchObject({ name: 'Salão', code: '07', status: 'UNAVAILABLE', person: winner.person });
 
+  // A form that stood open since the loan before doesn't end this one.
+  expect(await as('caio').put(`${panel}/party/return?borrowDate=2026-01-02T10:00:00.000Z`, {})).toMatchObject({ status: 409 });
+
   // The history tells how the unit was called when the key went out.
   await as('ana').put(`condos/${HOME}/residences/${winner.residence}`, { identification: 'Cobertura' });
   const returns = await Promise.all(['caio', 'gil'].map((name) => as(name).put(`${panel}/party/return`, { obs: '' })));

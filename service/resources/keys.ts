@@ -46,7 +46,7 @@ type Key = RecordOf<typeof keys.fields>;
 /** Who wrote it down, and when, if not now. */
 type Entry = Pick<Row, 'createdBy'> & Partial<Row>;
 
-export function lend(key: Key, { person, residence, obs }: { person: string; residence?: string; obs?: string }, entry: Entry): void {
+export function lend(key: Key, { person, residence, obs }: { person: string; residence?: string; obs?: string }, entry: Entry): Key {
   const { createdAt } = keyMovements.insert({
     ...entry,
     condo: key.condo,
@@ -56,7 +56,7 @@ export function lend(key: Key, { person, residence, obs }: { person: string; res
     residence: residences.get(residence)?.identification,
     obs,
   });
-  keys.set(key._id, { status: 'UNAVAILABLE', person, residence, borrowDate: createdAt });
+  return keys.set(key._id, { status: 'UNAVAILABLE', person, residence, borrowDate: createdAt });
 }
 
 export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, entry: Entry): void {
@@ -92,15 +92,18 @@ export function serveKeys(app: FastifyInstance): void {
           const loan = { ...ctx.cast({ residence: ref('residences'), obs: text() }), person: ctx.text('person') };
           // Two people at the gate may take it off the panel at the same moment.
           if (key.status !== 'AVAILABLE') throw new Failure(409, 'The key is lent already');
-          lend(key, loan, { createdBy: ctx.user._id });
+          const lent = lend(key, loan, { createdBy: ctx.user._id });
           announce(ctx);
+          return ctx.show(keys, lent);
         },
       },
       'PUT :id/return': {
         rights: STAFF,
         run: (ctx, key) => {
           const { obs } = ctx.cast({ obs: text() });
-          if (key.status !== 'UNAVAILABLE') throw new Failure(409, 'The key is back already');
+          // A form that stood open is about the loan that it was opened for, not about that of the next person.
+          const isSameLoan = (ctx.query['borrowDate'] ?? key.borrowDate) === key.borrowDate;
+          if (key.status !== 'UNAVAILABLE' || !isSameLoan) throw new Failure(409, 'The key is back already');
           takeBack(key, obs, { createdBy: ctx.user._id });
           announce(ctx);
         },

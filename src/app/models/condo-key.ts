@@ -1,3 +1,4 @@
+import dayjs from '@app/util/dayjs';
 import { idOf, Json, Source } from './entity';
 import { Residence, ResidenceBuilder } from './residence';
 
@@ -34,6 +35,14 @@ export function buildCondoKey(source: Json): CondoKey {
 
 /** A key as people call it: "07 - Salão de Festas". */
 export const keyTitle = ({ code, name }: Pick<CondoKey, 'code' | 'name'>): string => [code, name].filter(Boolean).join(' - ');
+
+/** Who has a lent key, for whoever would do something else with it. */
+export function holderOf({ person, residence, borrowDate }: CondoKey): string {
+  const unit = residence ? ` (${residence.identification})` : '';
+  const time = dayjs(borrowDate);
+  const since = time.format(time.isSame(dayjs(), 'day') ? '[às] HH:mm' : '[em] DD/MM/YY [às] HH:mm');
+  return `Esta chave está com ${person}${unit}${borrowDate ? `, que a retirou ${since}` : ''}.`;
+}
 
 /** One entry of a key's history. */
 export interface KeyMovement {

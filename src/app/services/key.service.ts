@@ -3,7 +3,8 @@ import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import { buildCondoKey, CondoKey, KeyMovement, KeyStatus } from '@app/models/condo-key';
+import { buildCondoKey, CondoKey, KeyMovement } from '@app/models/condo-key';
+import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
 
@@ -18,14 +19,22 @@ export class KeyService {
   readonly updateKey = this.keys.update;
   readonly deleteKey = this.keys.remove;
 
-  /** Yields the key where it's lent by now, but not by this call. */
-  borrowKey(condoId: string, keyId: string, loan: { person: string; residence?: string; obs?: string }): Observable<CondoKey | undefined> {
-    return this.move(condoId, keyId, 'borrow', loan, 'UNAVAILABLE');
+  /** Yields the key as it's lent by now: somebody else may have been faster. */
+  borrowKey(condoId: string, keyId: string, loan: { person: string; residence?: string; obs?: string }): Observable<CondoKey> {
+    const lent = this.http
+      .put<Json>(condoUrl(condoId, 'keys', keyId, 'borrow'), loan)
+      .pipe(map((answer) => buildCondoKey({ ...loan, ...answer })));
+    return this.orPresent(lent, condoId, keyId, ({ status }) => status === 'UNAVAILABLE');
   }
 
-  /** Yields the key where it's back by now, but not by this call. */
-  returnKey(condoId: string, keyId: string, obs = ''): Observable<CondoKey | undefined> {
-    return this.move(condoId, keyId, 'return', { obs }, 'AVAILABLE');
+  /** Ends the loan that the key shows. Yields the key as it is by now: where that had ended before, somebody else may have it. */
+  returnKey(condoId: string, key: CondoKey, obs = ''): Observable<CondoKey> {
+    const loan = key.borrowDate ? `?borrowDate=${key.borrowDate}` : '';
+    const returned = this.http
+      .put(condoUrl(condoId, 'keys', key._id, 'return') + loan, { obs })
+      .pipe(map((): CondoKey => ({ ...key, status: 'AVAILABLE', person: '', residence: null, borrowDate: null })));
+    const isOver = ({ status, borrowDate }: CondoKey) => status === 'AVAILABLE' || borrowDate !== key.borrowDate;
+    return this.orPresent(returned, condoId, key._id, isOver);
   }
 
   getKeyHistory(condoId: string, keyId: string, query: Query = {}): Observable<KeyMovement[]> {
@@ -33,9 +42,8 @@ export class KeyService {
   }
 
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
-  private move(condoId: string, keyId: string, way: string, body: object, moved: KeyStatus): Observable<CondoKey | undefined> {
-    const movement = this.http.put(condoUrl(condoId, 'keys', keyId, way), body).pipe(map(() => undefined));
-    const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (key.status === moved ? key : undefined)));
-    return orFound<CondoKey | undefined>(movement, find, 0);
+  private orPresent(moved: Observable<CondoKey>, condoId: string, keyId: string, isDone: (key: CondoKey) => boolean): Observable<CondoKey> {
+    const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (isDone(key) ? key : undefined)));
+    return orFound(moved, find, 0);
   }
 }

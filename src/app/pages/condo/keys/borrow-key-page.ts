@@ -9,20 +9,18 @@ import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { CondoKey } from '@app/models/condo-key';
+import { CondoKey, holderOf } from '@app/models/condo-key';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { KeyService } from '@app/services/key.service';
-import dayjs from '@app/util/dayjs';
 import { KeyHeading } from './key-heading';
 
-/** Who has the key, on behalf of which unit; since when only where that isn't now. */
+/** Who has the key, on behalf of which unit, since when. */
 export interface Loan {
   residence: PickedResidence | null;
   person: string;
-  obs?: string;
-  borrowDate?: string;
+  borrowDate: string;
 }
 
 /** Lends a key. Closes with its loan, be it that of somebody else who was faster. */
@@ -69,7 +67,7 @@ export class BorrowKeyPage {
     obs: textControl(Validators.minLength(2)),
   });
 
-  protected readonly lending: Action<CondoKey | undefined> = {
+  protected readonly lending: Action<CondoKey> = {
     loading: '',
     request: () => {
       const { residence, person, obs } = this.form.getRawValue();
@@ -98,22 +96,15 @@ export class BorrowKeyPage {
     }
   }
 
-  protected async finish(key: CondoKey | undefined): Promise<void> {
+  protected async finish(key: CondoKey): Promise<void> {
     const loan = this.form.getRawValue();
-    if (key && key.person !== loan.person) {
-      await this.giveWay(key);
-    } else {
+    const isOurs = key.person === loan.person;
+    if (isOurs) {
       void this.dialogs.success('Retirada registrada com sucesso', 2500);
-      await this.page.close(loan);
+    } else {
+      await this.dialogs.alert({ title: 'Chave já retirada', message: holderOf(key) });
     }
-  }
-
-  /** Closes with the loan of somebody else who was faster. */
-  private async giveWay({ person = '', residence, borrowDate }: CondoKey): Promise<void> {
-    const unit = residence ? ` (${residence.identification})` : '';
-    const time = dayjs(borrowDate);
-    const since = time.format(time.isSame(dayjs(), 'day') ? '[às] HH:mm' : '[em] DD/MM/YY [às] HH:mm');
-    await this.dialogs.alert({ title: 'Chave já retirada', message: `Esta chave está com ${person}${unit}, que a retirou ${since}.` });
-    await this.page.close({ residence, person, borrowDate: borrowDate ?? undefined });
+    const { person = '', residence } = isOurs ? loan : key;
+    await this.page.close({ person, residence, borrowDate: key.borrowDate ?? new Date().toISOString() });
   }
 }

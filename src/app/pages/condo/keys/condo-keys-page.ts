@@ -18,7 +18,7 @@ import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
 import { LongPressDirective } from '@app/directives/long-press.directive';
-import { CondoKey, keyTitle } from '@app/models/condo-key';
+import { CondoKey, holderOf, keyTitle } from '@app/models/condo-key';
 import { isManager } from '@app/models/user';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { KeyService } from '@app/services/key.service';
@@ -78,7 +78,7 @@ export class CondoKeysPage {
   private async borrowKey(key: CondoKey): Promise<void> {
     const loan = await this.navigation.openModal('BorrowKeyPage', { key });
     if (loan) {
-      this.change(key, { borrowDate: new Date().toISOString(), ...loan, status: 'UNAVAILABLE' });
+      this.change(key, { ...loan, status: 'UNAVAILABLE' });
     }
   }
 
@@ -129,7 +129,12 @@ export class CondoKeysPage {
 
   private async delete(key: CondoKey): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: 'Remover chave', message: 'Deseja remover esta chave?', destructive: true },
+      confirm: {
+        title: 'Remover chave',
+        subTitle: key.status === 'UNAVAILABLE' ? holderOf(key) : undefined,
+        message: 'Deseja remover esta chave?',
+        destructive: true,
+      },
       loading: 'Removendo...',
       request: () => this.keyService.deleteKey(this.condo._id, key._id),
       success: 'Chave removida com sucesso!',

@@ -5,17 +5,18 @@ import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { CondoKey } from '@app/models/condo-key';
+import { CondoKey, holderOf } from '@app/models/condo-key';
 import { KeyService } from '@app/services/key.service';
 import { KeyHeading } from './key-heading';
 
-/** Takes a lent key back. Closes with the key, which hangs on the panel again. */
+/** Takes a lent key back. Closes with the key as it is by now: on the panel again, unless somebody else has it already. */
 @Component({
   selector: 'page-return-key',
   imports: [FormPage, KeyHeading, TextArea],
   template: `
-    <app-form-page title="Devolver chave" [group]="form" [action]="returning" (saved)="page.close({ key: onPanel() })">
+    <app-form-page title="Devolver chave" [group]="form" [action]="returning" (saved)="finish($event)">
       <key-heading [key]="key()" />
       <app-text-area
         label="Observação"
@@ -31,20 +32,25 @@ export class ReturnKeyPage {
   readonly page = injectPage<{ key: CondoKey }>();
 
   private readonly condo = injectCondo();
+  private readonly dialogs = inject(Dialogs);
   private readonly keyService = inject(KeyService);
 
   protected readonly form = new FormGroup({ obs: textControl(Validators.minLength(2)) });
 
-  protected readonly returning: Action<unknown> = {
+  protected readonly returning: Action<CondoKey> = {
     loading: '',
-    request: () => this.keyService.returnKey(this.condo._id, this.key()._id, this.form.getRawValue().obs),
+    request: () => this.keyService.returnKey(this.condo._id, this.key(), this.form.getRawValue().obs),
     timeout: 0,
-    success: 'Devolução registrada com sucesso',
-    successDuration: 2500,
     failure: () => ({ message: 'Não foi possível registrar a devoluçao, tente novamente...' }),
   };
 
-  protected onPanel(): CondoKey {
-    return { ...this.key(), status: 'AVAILABLE', person: '', residence: null, borrowDate: null };
+  protected async finish(key: CondoKey): Promise<void> {
+    if (key.status === 'AVAILABLE') {
+      void this.dialogs.success('Devolução registrada com sucesso', 2500);
+    } else {
+      // A colleague took it back and lent it again while this form stood open.
+      await this.dialogs.alert({ title: 'Chave já devolvida', message: holderOf(key) });
+    }
+    await this.page.close({ key });
   }
 }
