@@ -22,9 +22,22 @@ export function serveActuators(app: FastifyInstance): void {
   });
 }
 
-/** Drives the output, and tells of it like the hardware does. `local`: what it opens. Yields that event. */
-export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): Row {
-  const event = { eventType: 'TRIGGER', label: 'Chave virtual acionada', serial: name } as const;
+/** Milliseconds in which people who open the same gate mean one opening: a second command would turn it back. */
+const TOGETHER = 3000;
+/** Who has driven which output last. */
+const lastDriven = new Map<string, { user: string; time: number }>();
+
+/**
+ * Drives the output, and tells of it like the hardware does. `local`: what it opens. Yields that event, which names the
+ * output only where it was driven.
+ */
+export function fire({ _id, condo, name }: RecordOf<typeof fields>, cause: { user: string; residence?: string; local?: string }): Row {
+  const time = Date.now();
+  const last = lastDriven.get(_id);
+  // Whoever presses again means it.
+  const isOpening = !!last && last.user !== cause.user && time - last.time < TOGETHER;
+  if (!isOpening) lastDriven.set(_id, { user: cause.user, time });
+  const event = { eventType: 'TRIGGER', label: 'Chave virtual acionada', serial: isOpening ? undefined : name } as const;
   return hardwareEvents.insert({ ...event, condo, createdBy: cause.user, ...cause });
 }
 
@@ -32,7 +45,7 @@ export function fire({ condo, name }: RecordOf<typeof fields>, cause: { user: st
 export function serveFirings(app: FastifyInstance): void {
   const newestFirst = () =>
     hardwareEvents
-      .find(({ eventType }) => eventType === 'TRIGGER')
+      .find(({ eventType, serial }) => eventType === 'TRIGGER' && !!serial)
       .reverse()
       .map(({ _id, createdAt, serial, local, user }) => ({ _id, createdAt, actuator: serial, key: local, user }));
   app.get('/actuators.json', async () => newestFirst());

@@ -9,11 +9,13 @@ const AWAY = { ...HERE, latitude: -23.5405 };
 const { as, with: signedInAs } = await start({
   actuators: [
     { _id: 'motor', condo: HOME, name: 'Motor' },
+    { _id: 'latch', condo: HOME, name: 'Trinco' },
     { _id: 'foreign', condo: ELSEWHERE, name: 'Longe' },
   ],
   cameras: [{ _id: 'lens', condo: HOME, name: 'Rua', snapshotUrl: '/rua.jpg', user: 'app', password: 'segredo' }],
   'virtual-keys': [
     { _id: 'gate', condo: HOME, name: 'Portão', actuator: 'motor', camera: 'lens', icon: 'car' },
+    { _id: 'door', condo: HOME, name: 'Porta', actuator: 'latch', icon: 'user' },
     { _id: 'near', condo: HOME, name: 'Perto', actuator: 'motor', icon: 'car', geoLocation: true, maxDistance: 1000, ...HERE },
     { _id: 'broken', condo: HOME, name: 'Quebrada', actuator: 'gone', camera: 'gone', icon: 'car' },
   ],
@@ -30,8 +32,8 @@ const fire = async (who: string, key: string, body?: object): Promise<unknown> =
 const log = async () => (await signedInAs().get('/actuators.json')).body as object[];
 
 it('opens for those who may, and writes each time down', async () => {
-  expect(await Promise.all(['ana', 'carla', 'bruno', 'caio', 'olga'].map((who) => fire(who, 'gate')))).toEqual([
-    'opened',
+  expect(await fire('ana', 'door')).toBe('opened');
+  expect(await Promise.all(['carla', 'bruno', 'caio', 'olga'].map((who) => fire(who, 'gate')))).toEqual([
     'opened',
     '403 Sem permissão',
     '403 You are not allowed to do this',
@@ -51,6 +53,14 @@ it('opens for people without a home there, but for nobody who has given up a bar
 it('opens once for a press that is sent again because its answer got lost', async () => {
   const { length } = await log();
   for (const press of ['first', 'first', 'second']) await as('carla').put(`${KEYS}/gate/trigger?once=${press}`);
+  expect(await log()).toHaveLength(length + 2);
+});
+
+it('sends one command for people who open a door at the same moment, and another for whoever opens it again', async () => {
+  const { length } = await log();
+  for (const who of ['ana', 'carla']) expect(await fire(who, 'door')).toBe('opened');
+  expect(await log()).toHaveLength(length + 1);
+  await fire('ana', 'door');
   expect(await log()).toHaveLength(length + 2);
 });
 
