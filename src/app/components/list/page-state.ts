@@ -50,8 +50,8 @@ addIcons({ cloudOfflineOutline, refresh });
     :host > ion-icon {
       padding: 22px;
       border-radius: 50%;
-      background: color-mix(in srgb, var(--ion-color-primary) 9%, transparent);
-      color: var(--ion-color-primary);
+      background: color-mix(in srgb, var(--icon, var(--ion-color-primary)) 9%, transparent);
+      color: var(--icon, var(--ion-color-primary));
       font-size: 40px;
     }
     p {

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
+import { PageState } from '@app/components/list/page-state';
 import { QrCode } from '@app/components/qr-code/qr-code';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -21,7 +22,7 @@ const HEAD_START = 20_000;
 @Component({
   selector: 'page-generate-qrcode',
   host: { '(document:visibilitychange)': 'wake()' },
-  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, QrCode],
+  imports: [CustomLabelsPipe, Header, IonButton, IonContent, IonIcon, PageState, QrCode],
   templateUrl: './generate-qrcode-page.html',
   styleUrl: './generate-qrcode-page.scss',
 })
@@ -59,7 +60,7 @@ export class GenerateQrcodePage {
     this.renewInTime();
   }
 
-  /** The next code comes while this one is still good: its owner may be on the way to the gate. Without a line, this one stays to its end. */
+  /** The next code comes while this one is still good: its owner may be on the way to the gate. */
   private renewInTime(): void {
     clearTimeout(this.timer);
     const life = this.residentQrCodeTime * 60_000;
@@ -71,7 +72,9 @@ export class GenerateQrcodePage {
       this.dueTime.set(dayjs(this.end).format('HH:mm'));
       this.timer = setTimeout(() => void this.replace(), Math.max(life - HEAD_START, life / 2));
     } else {
-      this.timer = setTimeout(() => void this.generate(), HEAD_START);
+      // Without a line this one stays, as long as it opens the gate.
+      const next = () => void (Date.now() < this.end ? this.replace() : this.generate());
+      this.timer = setTimeout(next, Math.min(HEAD_START, this.end - Date.now()));
     }
   }
 
