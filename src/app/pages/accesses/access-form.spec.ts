@@ -37,8 +37,10 @@ it('brings the unit of the last visit, but neither to another visitor nor over w
   const shown = () => [form.group.value.residence?.identification, form.group.value.approvedBy?._id];
   form.takeVisit(visit);
   expect(shown(), 'nobody has been asked yet').toEqual(['101A', undefined]);
-  form.takeLeave();
+  const takeBack = form.takeLeave();
   expect(shown()).toEqual(['101A', 'Ana']);
+  takeBack();
+  expect(shown(), 'the way out was a mistake').toEqual(['101A', undefined]);
   form.takeVisit(undefined);
   expect(shown()).toEqual([undefined, 'Caio']);
   form.setResidence({ _id: 'other', identification: '202B', users: [bruno] });

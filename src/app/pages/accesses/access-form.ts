@@ -78,10 +78,17 @@ export class AccessForm {
     this.lastApprover = this.approvers().find(({ _id }) => _id === last?.approvedBy?._id);
   }
 
-  /** Nobody has to be asked about a way out: it counts for whoever let the visitor in. */
-  takeLeave(): void {
+  /**
+   * Nobody has to be asked about a way out: it counts for whoever let the visitor in. Yields what takes that back, for a way
+   * out that isn't recorded: that person hasn't been asked about the next way in.
+   */
+  takeLeave(): () => void {
     const { approvedBy } = this.group.controls;
-    approvedBy.setValue(approvedBy.value ?? this.lastApprover ?? null);
+    if (approvedBy.value || !this.lastApprover) {
+      return () => undefined;
+    }
+    approvedBy.setValue(this.lastApprover);
+    return () => approvedBy.reset();
   }
 
   /** Offers all who may let somebody into the unit, where only the author of a liberation was known. */

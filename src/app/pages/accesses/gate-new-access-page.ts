@@ -111,13 +111,13 @@ export class GateNewAccessPage implements OnInit {
   ngOnInit(): void {
     const occurrence = this.occurrence();
     const contact = this.contact();
+    if (contact) {
+      this.form.group.patchValue({ visitor: contact, visitType: contact.type });
+    }
     if (occurrence) {
       this.form.takeLiberation(occurrence);
       // It may have ended while somebody asked the visitor's name.
       void this.checkLiberation();
-    }
-    if (contact) {
-      this.form.group.patchValue({ visitor: contact, visitType: contact.type });
     }
   }
 
@@ -140,7 +140,9 @@ export class GateNewAccessPage implements OnInit {
     }
     const wasLiberated = this.form.isLiberated;
     this.form.setVisitor(contact);
-    if (wasLiberated && !this.form.isLiberated) {
+    if (this.form.isLiberated) {
+      void this.checkLiberation();
+    } else if (wasLiberated) {
       void this.bringApprovers();
     }
   }
@@ -190,10 +192,10 @@ export class GateNewAccessPage implements OnInit {
     if (!this.form.isLiberated) {
       return;
     }
-    const guest = this.contact();
+    const guest = this.chosen().visitor;
     const query = { _id: this.occurrence()?._id, status: 'OPENED', condoContacts: guest?._id, $limit: 1 };
     const open = await answerOf(this.occurrences.getOccurrences(this.condo._id, query)).catch(() => undefined);
-    if (!open || open.items.length || !this.form.isLiberated) {
+    if (!open || open.items.length || !this.form.isLiberated || guest?._id !== this.chosen().visitor?._id) {
       return;
     }
     this.form.dropLiberation();
@@ -219,7 +221,15 @@ export class GateNewAccessPage implements OnInit {
     });
   }
 
-  protected async registerAccess(isEntry: boolean): Promise<void> {
+  protected async registerLeave(frame: FormFrame): Promise<void> {
+    const takeBack = this.form.takeLeave();
+    if (!frame.check() || !(await this.registerAccess(false))) {
+      takeBack();
+    }
+  }
+
+  /** Yields whether it is recorded. */
+  protected async registerAccess(isEntry: boolean): Promise<boolean> {
     const { done } = await this.actions.run({
       loading: 'Criando...',
       request: () => this.accessService.createAccess(this.condo._id, this.form.access(isEntry), isEntry ? this.entry : this.exit),
@@ -230,6 +240,7 @@ export class GateNewAccessPage implements OnInit {
     if (done) {
       await this.page.close(true);
     }
+    return done;
   }
 
   protected async generateVisitorDeviceFromGatekeeper(type: 'QR' | 'VEHICLE_PLATE'): Promise<void> {
