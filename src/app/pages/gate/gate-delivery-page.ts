@@ -37,17 +37,12 @@ export class GateDeliveryPage {
   protected readonly badges = new NotificationBadges(this.feed.unread, this.feed.list, () => !this.feed.isFiltered());
   /** Whether the cards below the screen's edge are drawn too. */
   protected readonly isSettled = signal(false);
-  /** The parcel whose code was shown: its resident may have taken it. */
-  private offered: string[] = [];
 
   ionViewWillEnter(): void {
     const { status } = this.feed.list;
-    if (status.isSuccess()) {
-      void this.feed.renew(this.offered);
-    } else if (!status.isDownloading()) {
+    if (!status.isSuccess() && !status.isDownloading()) {
       void this.feed.load();
     }
-    this.offered = [];
   }
 
   ionViewDidEnter(): void {
@@ -74,8 +69,9 @@ export class GateDeliveryPage {
   }
 
   protected async showCloseQRCodeOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
-    this.offered = [occurrence._id];
-    await this.navigation.push('CloseQRCodeDeliveryPage', { occurrence });
+    await this.navigation.ask('CloseQRCodeDeliveryPage', { occurrence });
+    // Its resident may have taken it.
+    await this.feed.renew([occurrence._id]);
   }
 
   protected async showCommentModal(occurrence: GateOccurrence, tap: Event): Promise<void> {
