@@ -154,11 +154,15 @@ test('a resident picks the guests of the last visits, of the register and of the
   // The plumber's second number: the register knows him under his whole name.
   await importCards('FN:Encanador\nTEL:+55 41 3322-1100');
   await expect(rows(page)).toHaveText([/Joaquim Peixoto/]);
+  // His daughter answers the same phone.
+  await service.as('caio', 'POST', REGISTER, { firstName: 'Beatriz', lastName: 'Peixoto', type: 'VISITOR', phones: ['4133221100'] });
+  await importCards('FN:Beatriz\nTEL:41 3322-1100');
+  await expect(rows(page)).toHaveText([/Beatriz Peixoto/, /Joaquim Peixoto/]);
   await importCards('FN:Zé da Feira\nTEL:+55 41 98765-0000', 'FN:Rosa Lima\nTEL:41 98765-1111\nEMAIL:rosa@visita.test');
   await tap(page, 'Rosa Lima');
   await expect(onTop(page).getByRole('textbox', { name: 'Celular' })).toHaveValue('(41) 98765-1111');
   await press(page, 'Criar');
-  await expect(rows(page)).toHaveText([/Rosa Lima/, /Joaquim Peixoto/]);
+  await expect(rows(page)).toHaveText([/Rosa Lima/, /Beatriz Peixoto/, /Joaquim Peixoto/]);
 
   await search(page, 'téo braga');
   await expect(onTop(page).getByText('Nenhum visitante encontrado. Utilize o botão abaixo para cadastrar um novo.')).toBeInViewport();
@@ -177,6 +181,6 @@ test('a resident picks the guests of the last visits, of the register and of the
   await press(page, 'Selecionar');
   await expect
     .poll(picker.result)
-    .toMatchObject(['Emma', 'Joaquim', 'Rosa', 'Téo'].map((firstName) => ({ firstName, _id: expect.any(String) })));
+    .toMatchObject(['Emma', 'Joaquim', 'Beatriz', 'Rosa', 'Téo'].map((firstName) => ({ firstName, _id: expect.any(String) })));
   expect(await service.as('caio', 'GET', `${REGISTER}?firstName=Rosa`)).toMatchObject([{ lastName: 'Lima', emails: [expect.any(String)] }]);
 });

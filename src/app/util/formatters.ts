@@ -24,10 +24,10 @@ export function formatPhoneToShow<T extends Typed>(value: T): Formatted<T> {
 
 /**
  * Numbers that are copied or filled in by the phone carry the country's code, and some are written down with the zero of
- * long-distance calls: the service keeps neither.
+ * long-distance calls and the two digits of a carrier: the service keeps none of it.
  */
 export function withoutCountryCode(phone: string): string {
-  return phone.replace(/^\s*\+?55(?=(\D*\d){10,11}\D*$)/, '').replace(/^\D*0(?=(\D*[1-9]){2}(\D*\d){8,9}\D*$)/, '');
+  return phone.replace(/^\s*\+?55(?=(\D*\d){10,11}\D*$)/, '').replace(/^\D*0((\D*\d){2})?(?=(\D*[1-9]){2}(\D*\d){8,9}\D*$)/, '');
 }
 
 /** A phone number as it is being typed, and no longer than the longest there are. One with stars stays as it came. */

@@ -149,6 +149,8 @@ describe("the phone's contacts", () => {
     ['55 11 3322-1100', '1133221100'],
     ['5533221100', '5533221100'],
     ['0 15 11 98765-4321', '11987654321'],
+    ['0 (15 11) 3322-1100', '1133221100'],
+    ['011 98765-4321', '11987654321'],
   ])('keeps area and number of "%s"', (phone, kept) => expect(formattedImportedPhone(phone)).toBe(kept));
 
   it('come in with all that they have', () => {

@@ -23,10 +23,12 @@ import { GateOccurrence } from '@app/models/gate-occurrence';
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { PICTURE } from '@app/util/selections';
+import { removeAccents } from '@app/util/texts';
 import { ContactList } from './contact-list';
 import { ContactRow } from './contact-row';
 import { contactFromPhone, importFailure } from './phone-import';
 
+const callName = ({ firstName }: Contact) => removeAccents(firstName.split(' ')[0]);
 const MOST_RECENT = 30;
 /** So many of the chosen ones are called by their names. */
 const NAMED = 3;
@@ -169,7 +171,9 @@ export class ContactsPickerPage {
     if (!lookup.done) {
       return;
     }
-    const known = lookup.value?.items[0];
+    // People who live together share a number.
+    const found = lookup.value?.items ?? [];
+    const known = found.find((one) => callName(one) === callName(contact)) ?? found[0];
     if (known && !(this.residentMustRegisterVisitorDocument && !known.ids.some(({ number }) => number))) {
       this.handleOnCondoContactCreated(known);
     } else {
