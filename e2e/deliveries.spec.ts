@@ -6,6 +6,16 @@ const PARCELS = `condos/${AURORA}/occurrences`;
 const PHOTO = { name: 'caixa.png', mimeType: 'image/png', buffer: Buffer.from(DOT(), 'base64') };
 const cards = (page: Page) => onTop(page).locator('app-post-card');
 
+/** A label's "BR1" in Code 39, held upright: the widths of its bars and gaps in turn. */
+function barcode(): string {
+  const widths = [...'1311313111113113113131111133113113111131131131311'].map((width) => 3 * Number(width));
+  const bars = widths.map((width, index) => {
+    const start = widths.slice(0, index).reduce((sum, one) => sum + one, 20);
+    return index % 2 ? '' : `<path d="M60 ${start}h200v${width}h-200z"/>`;
+  });
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="320" height="320"><path fill="#fff" d="M0 0h320v320H0z"/>${bars.join('')}</svg>`;
+}
+
 interface Parcel {
   _id: string;
   status: string;
@@ -94,6 +104,9 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await onTop(caio).getByText('101A').click();
   // "Criar" stands where "Selecionar" was.
   await tapTwice(caio, 'Selecionar');
+  await pointCamera(caio, 'image/svg+xml', Buffer.from(barcode()));
+  await press(caio, 'Ler código de barras');
+  await expect(onTop(caio).getByText('BR1')).toBeVisible();
   await fillIn(caio, 'Código de rastreio', 'br55x');
   await onTop(caio).getByRole('textbox', { name: 'Código de rastreio' }).press('Enter');
   await fillIn(caio, 'Código de rastreio', 'left');
@@ -126,7 +139,11 @@ test('a parcel goes from the gate to its resident, who reads the code of the gat
   await press(caio, 'Voltar');
   await expect(cards(caio).first()).toContainText('Encomenda na portaria');
   const [taken] = await parcels(service, 'Recebimento de encomenda').then((all) => all.filter(({ status }) => status === 'CLOSED'));
-  expect(taken).toMatchObject({ receivedBy: 'Bruno Carvalho', trackingNumbers: ['BR55X', 'LEFT'], tags: ['Caixa grande', 'frágil'] });
+  expect(taken).toMatchObject({
+    receivedBy: 'Bruno Carvalho',
+    trackingNumbers: ['BR1', 'BR55X', 'LEFT'],
+    tags: ['Caixa grande', 'frágil'],
+  });
 });
 
 test('open lists follow what is handed over on the other side of the counter', async ({ service, signIn }) => {

@@ -128,10 +128,13 @@ async function createDecoder(): Promise<Decode> {
   const context = canvas.getContext('2d', { willReadFrequently: true })!;
   let looks = 0;
   return async (video) => {
-    const size = SIZES[looks++ % SIZES.length];
-    canvas.width = video.videoWidth * size;
-    canvas.height = video.videoHeight * size;
-    context.drawImage(video, 0, 0, canvas.width, canvas.height);
+    const size = SIZES[(looks >> 1) % SIZES.length];
+    const [width, height] = [video.videoWidth * size, video.videoHeight * size];
+    // The reader only finds barcodes that lie across the picture: every other look turns it by a quarter.
+    const isTurned = looks++ % 2 === 1;
+    [canvas.width, canvas.height] = isTurned ? [height, width] : [width, height];
+    if (isTurned) context.setTransform(0, 1, -1, 0, height, 0);
+    context.drawImage(video, 0, 0, width, height);
     return reader.decode(new BinaryBitmap(new HybridBinarizer(new HTMLCanvasElementLuminanceSource(canvas)))).getText();
   };
 }
