@@ -154,8 +154,15 @@ test('the panic button wants to be held', async ({ signIn }) => {
   const page = await signIn('davi');
   await tile(page, 'Botão de Pânico').click();
   await expect(page.getByText('Pressione e segure para registrar o pânico')).toBeVisible();
-  await tile(page, 'Botão de Pânico').click({ delay: 700 });
-  await expect(page.getByText('Pânico registrado com sucesso')).toBeVisible();
+  await tile(page, 'Botão de Pânico').hover();
+  await page.mouse.down();
+  const done = page.getByText('Pânico registrado com sucesso');
+  await expect(done).toBeVisible();
+  // Who holds on reads it after letting go.
+  await page.waitForTimeout(3500);
+  await page.mouse.up();
+  await expect(done).toBeVisible();
+  await expect(done).toHaveCount(0);
   await tile(page, 'Configurações').click({ delay: 700 });
   await expect(page.locator('settings-page')).toBeVisible();
 });

@@ -5,6 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
+import { firstValueFrom, fromEvent } from 'rxjs';
 import { GlobalSearchComponent } from '@app/components/global-search/global-search.component';
 import { findFeatures } from '@app/components/global-search/search-features';
 import { NotificationsListComponent } from '@app/components/notifications-list/notifications-list.component';
@@ -216,13 +217,18 @@ export class DashboardPage implements OnInit {
   };
 
   async registerPanic(): Promise<void> {
-    await this.actions.run({
+    const lifted = firstValueFrom(fromEvent(document, 'pointerup'));
+    const { done } = await this.actions.run({
       loading: 'Registrando pânico, aguarde um momento...',
       request: () => this.hardwareEventService.createPanic(this.session.user!.defaultCondo!._id),
-      success: 'Pânico registrado com sucesso',
-      successDuration: 3000,
       failure: 'Erro ao registrar pânico, tente novamente!',
     });
+    if (done) {
+      const toast = await this.dialogs.toast('Pânico registrado com sucesso', 0, undefined, 'success');
+      // Who is afraid holds on, and reads it only afterwards.
+      await lifted;
+      setTimeout(() => void toast.dismiss(), 3000);
+    }
   }
 
   async logout(): Promise<void> {
