@@ -63,6 +63,7 @@ test('a resident asks for tags and a face, and hears at once what the staff deci
   await expect(cards(bruno).filter({ hasText: 'Tag passivo' })).toHaveText(/Aprovado/);
   // The decision has led back to the home page.
   await tap(ana, 'Dispositivos de acesso');
+  await expect(cards(ana).filter({ hasText: 'Reconhecimento facial' }).first().locator('app-files img')).toBeVisible();
   await decide(ana, 'Reconhecimento facial', 'Recusar solicitação', ' ');
   await expect(onTop(ana).getByText('Para Recusar, uma observação é obrigatoria!')).toBeVisible();
   await press(ana, 'Ok');
@@ -132,7 +133,18 @@ test('an access code shows at once, gives way to the next in time, and opens the
   await bruno.clock.install();
   await bruno.reload();
   await tap(bruno, 'QR Code de acesso');
-  await expect(onTop(bruno).getByRole('img', { name: 'QR Code' })).toBeVisible();
+  const image = onTop(bruno).getByRole('img', { name: 'QR Code' });
+  await expect(image).toBeVisible();
+  // Out of reach for a moment, the phone asks for the next one afterwards, in vain: this one still opens the gate.
+  let refused = 0;
+  await bruno.route('**/fastQrCode', (route) => route.abort().then(() => refused++));
+  await bruno.clock.runFor(46_000);
+  await expect.poll(() => refused).toBeGreaterThan(0);
+  const first = refused;
+  await bruno.clock.runFor(21_000);
+  await expect.poll(() => refused).toBeGreaterThan(first);
+  await expect(image).toBeVisible();
+  await bruno.unroute('**/fastQrCode');
   await bruno.clock.fastForward('04:45');
   await expect.poll(() => codes.length).toBeGreaterThan(1);
 

@@ -1,6 +1,7 @@
 import { CondoVehicle } from './contact';
 import { DEVICE_TYPES_LABEL, DeviceType } from './device-type';
 import { Entity, recordOf, reference, Source, take } from './entity';
+import { File } from './file';
 import { live } from './live';
 import { Residence, ResidenceBuilder } from './residence';
 import { User } from './user';
@@ -20,6 +21,8 @@ export class DeviceRequest extends Entity {
   type?: DeviceType;
   status?: DeviceRequestStatus;
   quantity?: number;
+  /** The face that is to open the doors. */
+  picture: File | null = null;
   residence: Residence | null = null;
   /** Whom the devices are for. */
   user: User | null = null;
@@ -46,6 +49,7 @@ export class DeviceRequest extends Entity {
       // The service's own `status` is that of the device.
       this.status = data.requestStatus;
       this.residence = ResidenceBuilder.reference(data.residence);
+      this.picture = reference(File, data.picture);
       this.user = reference(User, data.user);
       this.condoVehicle = reference(CondoVehicle, data.condoVehicle);
       this.createdBy = reference(User, data.createdBy);

@@ -2,6 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Files } from '@app/components/files/files';
 import { IonIcon } from '@app/components/ion-icon';
 import { RowIcon } from '@app/components/record-row/row-icon';
 import { StatusChip } from '@app/components/status-chip/status-chip';
@@ -13,7 +14,7 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 /** Who asks for which access devices, and what became of it. */
 @Component({
   selector: 'device-request-card',
-  imports: [CustomLabelsPipe, FaceDirective, IonButton, IonCard, IonIcon, IonSpinner, RowIcon, StatusChip, TimeAgoPipe],
+  imports: [CustomLabelsPipe, FaceDirective, Files, IonButton, IonCard, IonIcon, IonSpinner, RowIcon, StatusChip, TimeAgoPipe],
   template: `
     @let one = request();
     <ion-card class="edged" [class]="one.status">
@@ -41,6 +42,9 @@ import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
       }
       <p><row-icon name="key-outline" /> <b>Tipo:</b> {{ one.typeLabel }}</p>
       <p><row-icon name="layers-outline" /> <b>Quantidade:</b> {{ one.quantity }}</p>
+      @if (one.picture; as picture) {
+        <app-files [files]="[picture]" />
+      }
       @if (one.requestDescription) {
         <p class="text"><b>Informações adicionais:</b><br />{{ one.requestDescription }}</p>
       }
