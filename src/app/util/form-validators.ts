@@ -53,9 +53,11 @@ export const FormValidators = {
     },
 };
 
-export function optionalEmailValidator(control: AbstractControl): ValidationErrors | null {
-  return control.value ? FormValidators.emailValidator(control) : null;
+export function unlessEmpty(rule: ValidatorFn): ValidatorFn {
+  return (control: AbstractControl) => (control.value ? rule(control) : null);
 }
+
+export const optionalEmailValidator = unlessEmpty(FormValidators.emailValidator);
 
 /** `required` for texts that have to say something: blanks alone don't pass. */
 export function requiredText({ value }: AbstractControl<string | null | undefined>): ValidationErrors | null {

@@ -1,9 +1,9 @@
-import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
 import { File } from '@app/models/file';
 import { IdDocumentType } from '@app/models/id-document';
 import { RESIDENCE_ROLES, ResidenceRole } from '@app/models/residence-role';
-import { FormValidators } from '@app/util/form-validators';
+import { FormValidators, unlessEmpty } from '@app/util/form-validators';
 import { digitsOf } from '@app/util/formatters';
 
 export type PersonForm = ReturnType<typeof createPersonForm>;
@@ -63,10 +63,6 @@ export function personBody(form: PersonForm, picture: File | null): PersonBody {
     occupation: occupation || undefined,
     maritalStatus: maritalStatus || undefined,
   };
-}
-
-function unlessEmpty(rule: ValidatorFn): ValidatorFn {
-  return (control: AbstractControl) => (control.value ? rule(control) : null);
 }
 
 function signsOf(text: string): string {

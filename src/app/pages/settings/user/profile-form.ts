@@ -1,9 +1,9 @@
-import { AbstractControl, FormControl, FormGroup, ValidatorFn, Validators } from '@angular/forms';
+import { AbstractControl, FormControl, FormGroup, ValidationErrors, ValidatorFn, Validators } from '@angular/forms';
 import { File } from '@app/models/file';
 import { IdDocument } from '@app/models/id-document';
 import { User } from '@app/models/user';
 import { calendarDay } from '@app/util/dates';
-import { isValidCnpj, isValidCpf, requiredText } from '@app/util/form-validators';
+import { FormValidators, isValidCpf, requiredText, unlessEmpty } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 
 const DOCUMENTS = ['cpf', 'cnpj', 'rg', 'passport', 'ra'] as const;
@@ -12,14 +12,14 @@ export type ProfileForm = ReturnType<typeof createProfileForm>;
 
 export function createProfileForm(user: User) {
   const text = (value: string, ...validators: ValidatorFn[]) => new FormControl(value, { nonNullable: true, validators });
-  const name = (value: string) => text(value, ...[requiredText, Validators.minLength(3), Validators.maxLength(20)].map(unlessPristine));
+  const name = (value: string) => text(value, ...[requiredText, Validators.minLength(3), Validators.maxLength(20)].map(onceEdited));
   const phone = (value = '') => text(formatPhoneToShow(value), Validators.minLength(14), Validators.maxLength(15));
   const form = new FormGroup({
     email: new FormControl({ value: user.email, disabled: true }, { nonNullable: true }),
     firstName: name(user.firstName),
     lastName: name(user.lastName),
-    cpf: text(user.cpf?.number ?? '', onceEdited(isValidCpf, 'isValidCPF')),
-    cnpj: text(user.cnpj?.number ?? '', onceEdited(isValidCnpj, 'validCnpj')),
+    cpf: text(user.cpf?.number ?? '', onceEdited(unlessEmpty(cpfRule))),
+    cnpj: text(user.cnpj?.number ?? '', onceEdited(unlessEmpty(FormValidators.cnpjValidator))),
     rg: text(user.rg?.number ?? ''),
     passport: text(user.passport?.number ?? ''),
     ra: text(user.ra?.number ?? ''),
@@ -87,16 +87,15 @@ export const profileBody = ({ ids, ...fields }: ReturnType<typeof readProfile>, 
   picture: picture?._id,
 });
 
-/** A number stored long ago stays as it is, valid or not, until somebody touches it. */
-function onceEdited(valid: (value: string) => boolean, errorKey: string): ValidatorFn {
-  return ({ pristine, value }: AbstractControl<string>) => (pristine || !value || valid(value) ? null : { [errorKey]: true });
+/** What was stored long ago, a surname such as Sá or a wrong number, keeps nobody from correcting their phone. */
+function onceEdited(rule: ValidatorFn): ValidatorFn {
+  return (control) => (control.pristine ? null : rule(control));
+}
+
+function cpfRule({ value }: AbstractControl<string>): ValidationErrors | null {
+  return isValidCpf(value) ? null : { isValidCPF: true };
 }
 
 function bare(number: string): string {
   return number.replace(/\W/g, '');
-}
-
-/** A surname such as Sá, which stands there already, keeps nobody from correcting their phone. */
-function unlessPristine(rule: ValidatorFn): ValidatorFn {
-  return (control: AbstractControl) => (control.pristine ? null : rule(control));
 }
