@@ -72,3 +72,16 @@ test('the address of a page without a tile opens it on the page that leads there
   await press(page, 'Voltar');
   await expect(page).toHaveURL(/#\/gate\.delivery$/);
 });
+
+test('the address of a new booking leads residents there by their bookings, and the gate by its tile', async ({ signIn }) => {
+  for (const [person, below] of [
+    ['bruno', 'my.reservations'],
+    ['caio', 'dashboard'],
+  ] as const) {
+    const page = await signIn(person);
+    await page.evaluate(() => (location.hash = '/reserve.local'));
+    await expect(page.locator('reserve-local-page')).toBeVisible();
+    await press(page, 'Voltar');
+    await expect(page).toHaveURL(new RegExp(`#/${below}$`));
+  }
+});

@@ -1,7 +1,7 @@
 /**
  * A page's part of the address, '' for those that can't stand without an opener, and how its code is loaded. Reached by
- * its address, a page stands on the home page, as the tile opens it. One without a tile that needs no parameters names
- * the page `below` it, whose tile decides who may come.
+ * its address, a page stands on the home page, as the tile opens it. One that needs no parameters names the page
+ * `below` it for people to whom no tile leads there: then the tile of that page decides whether they may come.
  */
 const page = <L>(segment: string, load: L, below?: string) => ({ segment, load, below });
 
@@ -137,7 +137,7 @@ export const PAGES = {
     'reservation-checklist-component',
     () => import('./pages/reservations/reservation-checklist-component-page'),
   ),
-  ReserveLocalPage: page('reserve.local', () => import('./pages/reservations/reserve-local-page')),
+  ReserveLocalPage: page('reserve.local', () => import('./pages/reservations/reserve-local-page'), 'MyReservationsPage'),
   ReserveLocalPopoverPage: page('reveserve.local.popover', () => import('./pages/reservations/reserve-local-popover-page')),
   LocalsListPage: page('locals.list', () => import('./pages/reservations/locals-list-page')),
   CreateLocalPage: page('create.local', () => import('./pages/reservations/create-local-page')),

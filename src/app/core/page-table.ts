@@ -37,7 +37,7 @@ export const segmentOf = (component: unknown): string => segments.get(component)
 export const pageAt = (segment: string): PageName | undefined =>
   (Object.keys(table) as PageName[]).find((name) => segment && table[name].segment === segment);
 
-/** The page whose tile leads to this one, mostly itself. */
+/** The page that leads to this one where no tile does, mostly itself. */
 export const pageBelow = (name: PageName): PageName => (table[name].below ?? name) as PageName;
 
 // eslint-disable-next-line @typescript-eslint/no-explicit-any

@@ -183,10 +183,10 @@ export class DashboardPage implements OnInit {
       offered.push(...findFeatures(user, ''));
     }
     for (const name of asked) {
-      const below = pageBelow(name);
-      if (offered.some(({ page }) => page === below)) {
-        await this.openPage(below);
-        if (below !== name && (await this.navigation.isActive(below))) {
+      const first = [name, pageBelow(name)].find((one) => offered.some(({ page }) => page === one));
+      if (first) {
+        await this.openPage(first);
+        if (first !== name && (await this.navigation.isActive(first))) {
           await this.navigation.push(name);
         }
         return;
