@@ -80,6 +80,14 @@ describe('the form of a bookable area', () => {
     expect([controls.capacity.valid, controls.minTimeToReserve.valid, controls.maxTimeToReserve.valid]).toEqual([false, false, true]);
   });
 
+  it('leaves a day between the first and the last on which people may book', () => {
+    const { group } = new LocalForm();
+    group.patchValue({ minTimeToReserve: 30, maxTimeToReserve: 5 });
+    expect(group.errors).toEqual({ noDays: true });
+    group.patchValue({ maxTimeToReserve: 30 });
+    expect(group.errors).toBeNull();
+  });
+
   it('points out periods of a day that share hours', () => {
     const form = new LocalForm();
     for (const weekDay of [1, 1, 2]) form.addPeriod(weekDay);

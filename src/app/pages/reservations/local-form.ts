@@ -21,6 +21,11 @@ const hourControl = (hour: string) => new FormControl(hour, { nonNullable: true 
 
 type Hours = Pick<ReservationPeriod, 'startHour' | 'endHour'>;
 
+/** Whoever has to book 30 days ahead, and 5 at most, finds no day. */
+function leavesDays({ value }: AbstractControl<Record<'minTimeToReserve' | 'maxTimeToReserve', number>>): ValidationErrors | null {
+  return value.maxTimeToReserve < value.minTimeToReserve ? { noDays: true } : null;
+}
+
 function endsLater({ value }: AbstractControl<Hours>): ValidationErrors | null {
   return value.endHour > value.startHour ? null : { order: true };
 }
@@ -59,22 +64,25 @@ const dayOrder = (day: string) => day.split('/').reverse().join('');
 
 /** An area as it is being written: a new one, or one that the service has. */
 export class LocalForm {
-  readonly group = new FormGroup({
-    name: textControl(requiredText),
-    description: textControl(Validators.required, Validators.minLength(3)),
-    // "R$ " and a digit
-    value: textControl(Validators.required, Validators.minLength(4)),
-    capacity: numberControl(null, 1),
-    rules: textControl(Validators.required),
-    minTimeToReserve: numberControl(0, 0),
-    maxTimeToReserve: numberControl(180, 0),
-    maxActiveReservations: numberControl(1, 0),
-    defaulterCannotReserve: toggle(),
-    residentCanReserve: toggle(),
-    needApproval: toggle(),
-    useCondoReservationQuota: toggle(),
-    periods: new FormArray<PeriodForm>([]),
-  });
+  readonly group = new FormGroup(
+    {
+      name: textControl(requiredText),
+      description: textControl(Validators.required, Validators.minLength(3)),
+      // "R$ " and a digit
+      value: textControl(Validators.required, Validators.minLength(4)),
+      capacity: numberControl(null, 1),
+      rules: textControl(Validators.required),
+      minTimeToReserve: numberControl(0, 0),
+      maxTimeToReserve: numberControl(180, 0),
+      maxActiveReservations: numberControl(1, 0),
+      defaulterCannotReserve: toggle(),
+      residentCanReserve: toggle(),
+      needApproval: toggle(),
+      useCondoReservationQuota: toggle(),
+      periods: new FormArray<PeriodForm>([]),
+    },
+    leavesDays,
+  );
 
   readonly periods: WritableSignal<readonly PeriodForm[]>;
   private readonly changed = toSignal(this.group.valueChanges, { manualCleanup: true });
