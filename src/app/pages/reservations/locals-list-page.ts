@@ -145,7 +145,7 @@ export class LocalsListPage {
   }
 
   private async remove(local: ReservationLocal): Promise<void> {
-    const { done } = await this.actions.run({
+    const outcome = await this.actions.run({
       confirm: {
         title: 'Apagar local',
         subTitle: `Deseja apagar ${local.name}?`,
@@ -154,10 +154,14 @@ export class LocalsListPage {
         yes: 'Apagar',
         destructive: true,
       },
-      request: () => this.reservationService.deleteReservationLocal(this.condo._id, local._id),
+      request: () => {
+        // At once: on a slow line, nothing would move for seconds. After a failure, the list brings it back.
+        this.locals.remove(local);
+        return this.reservationService.deleteReservationLocal(this.condo._id, local._id);
+      },
       failure: false,
     });
-    if (done) {
+    if (outcome.done || outcome.error) {
       await this.locals.load();
     }
   }

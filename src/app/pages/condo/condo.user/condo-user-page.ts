@@ -1,6 +1,7 @@
-import { Component, inject, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Fact } from '@app/components/facts/fact';
 import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
@@ -21,7 +22,7 @@ import { capitalizeText } from '@app/util/texts';
 /** One of the person's condos: where it is, who runs it, and the way out of it. */
 @Component({
   selector: 'condo-user-page',
-  imports: [CustomLabelsPipe, Fact, Group, Header, IonButton, IonContent, PageState, Portrait, StaffGroups],
+  imports: [CustomLabelsPipe, Fact, Group, Header, IonButton, IonContent, IonSpinner, PageState, Portrait, StaffGroups],
   templateUrl: './condo-user-page.html',
   styleUrl: './condo-user-page.scss',
 })
@@ -34,6 +35,7 @@ export class CondoUserPage {
   private readonly entrance = inject(Entrance);
   private readonly user = inject(SessionService).user!;
 
+  protected readonly isLeaving = signal(false);
   protected readonly staff = new Loaded(() => this.condoService.getStaff(this.condo()._id));
   protected readonly formatCepToShow = formatCep<string>;
   protected readonly formatPhoneToShow = formatPhoneToShow<string>;
@@ -58,7 +60,10 @@ export class CondoUserPage {
         subTitle: `Você perderá todos os seus acessos e registros referente a este(a) ${word}.`,
         destructive: true,
       },
-      request: () => this.condoService.removeUserFromCondo(_id, this.user._id),
+      request: () => {
+        this.isLeaving.set(true);
+        return this.condoService.removeUserFromCondo(_id, this.user._id);
+      },
       timeout: 100_000,
       failure: `Não foi possivel realizar a sua saída do(a) ${word}!`,
     });
@@ -66,5 +71,6 @@ export class CondoUserPage {
       await this.entrance.leave();
       await this.dialogs.success(`${capitalizeText(word)} deixado com sucesso!`);
     }
+    this.isLeaving.set(false);
   }
 }
