@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import dayjs from '@app/util/dayjs';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
@@ -29,7 +29,7 @@ const minutesBy = (step: number): readonly number[] => Array.from({ length: 60 /
       [text]="shown() ?? ''"
       [placeholder]="placeholder()"
       [icon]="isNarrow() ? '' : kind() === 'time' ? 'time-outline' : 'calendar-outline'"
-      [disabled]="state()?.control?.disabled ?? false"
+      [disabled]="isRevealing() || (state()?.control?.disabled ?? false)"
       (pick)="pick()"
     />
     <app-errors [control]="control()" [texts]="errors()" />
@@ -54,6 +54,10 @@ export class DateField {
   readonly minutes = input(minutesBy(1), { transform: (on: number | readonly number[]) => (typeof on === 'number' ? minutesBy(on) : on) });
   /** The earliest on offer beside a day. */
   readonly firstHour = input(0);
+  /** Where the wheels begin while nothing is picked, if not today. */
+  readonly start = input('');
+  /** Fetches the clear value of a masked one before the wheels show it. */
+  readonly reveal = input<() => Promise<unknown>>();
   readonly canClear = input(false);
   readonly cancelText = input('Fechar');
   /** Without its icon, several fit beside each other. */
@@ -61,6 +65,7 @@ export class DateField {
 
   private readonly navigation = inject(Navigation);
   protected readonly state = watchControl(this.control);
+  protected readonly isRevealing = signal(false);
   protected readonly shown = computed(() => {
     const value = this.state()?.control.value;
     if (isMaskedDate(value)) {
@@ -72,10 +77,15 @@ export class DateField {
 
   protected async pick(): Promise<void> {
     const [control, min] = [this.control(), this.min()];
+    if (isMaskedDate(control.value)) {
+      this.isRevealing.set(true);
+      await this.reveal()?.();
+      this.isRevealing.set(false);
+    }
     const picked = await this.navigation.openModal(
       'DateWheels',
       {
-        value: this.held(control.value) ?? dayjs().startOf('minute'),
+        value: this.held(control.value) ?? this.held(this.start()) ?? dayjs().startOf('minute'),
         min: this.held(typeof min === 'string' ? min : min.value) ?? dayjs('1900-01-01'),
         max: dayjs(this.max()).endOf('day'),
         format: WHEELS[this.kind()],
@@ -94,7 +104,7 @@ export class DateField {
   }
 
   private held(value: string | undefined): dayjs.Dayjs | undefined {
-    const moment = value ? (this.kind() === 'time' ? dayjs(value, HELD.time) : dayjs(value)) : undefined;
+    const moment = value && !isMaskedDate(value) ? (this.kind() === 'time' ? dayjs(value, HELD.time) : dayjs(value)) : undefined;
     return moment?.isValid() ? moment : undefined;
   }
 }

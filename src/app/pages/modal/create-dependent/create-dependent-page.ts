@@ -53,6 +53,7 @@ export class CreateDependentPage implements OnInit {
   protected readonly today = dayjs().format(DAY);
   protected readonly formatCpf = formatTypedCpf;
   protected readonly formatPhone = formatTypedPhone;
+  protected readonly revealBirthDate = () => this.enableFieldToEdit('birthDate');
 
   ngOnInit(): void {
     const [dependent, home] = [this.dependent(), this.dependentResidence()];
