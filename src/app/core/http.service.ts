@@ -165,7 +165,7 @@ export class HttpService {
   }
 
   createAuthorizationHeader(headers = new HttpHeaders()): HttpHeaders {
-    return headers.set('Authorization', this.authorization());
+    return headers.has('Authorization') ? headers : headers.set('Authorization', this.authorization());
   }
 
   readonly handleError = (failure: unknown): Observable<never> => {

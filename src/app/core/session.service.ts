@@ -20,8 +20,6 @@ export class SessionService {
   token = '';
   /** Base64 of "email:password", for the Basic scheme. */
   authorizationHeader = '';
-  /** While the password is being changed, the service may refuse the old one before the answer brings the new one. */
-  isChangingPassword = false;
   /** For what happens once at each change. Templates and signals follow `user` by themselves. */
   readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
 
@@ -121,7 +119,7 @@ export class SessionService {
 }
 
 /** Encodes one byte for each character where that is possible, as the Basic scheme has it, and otherwise as UTF-8. */
-function encodeCredentials(text: string): string {
+export function encodeCredentials(text: string): string {
   try {
     return btoa(text);
   } catch {

@@ -1,15 +1,18 @@
 import { inject, Injectable } from '@angular/core';
-import { catchError, EMPTY, exhaustMap, Observable, retry, switchMap, tap } from 'rxjs';
+import { catchError, defer, EMPTY, exhaustMap, finalize, map, Observable, of, retry, switchMap, tap, throwError } from 'rxjs';
+import { onceOnline } from '@app/device/connection';
 import { openTabChannel } from '@app/device/tabs';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { orFound } from '@app/core/lost-answer';
 import { Navigation } from '@app/core/navigation';
 import { hasUnsavedText } from '@app/core/unsaved';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
-import { SessionService } from '@app/core/session.service';
+import { encodeCredentials, SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 /** What one tab of the browser tells the others: who has come in or out there, and the sign-in that is good now. */
@@ -18,6 +21,8 @@ interface TabNews {
   token: string;
   authorizationHeader: string;
 }
+
+const ENDED_ELSEWHERE = 'Sua senha foi alterada ou sua conta foi excluída em outro aparelho. Entre novamente para continuar.';
 
 /** The way into the app for a person the service knows, and the way out. */
 @Injectable({ providedIn: 'root' })
@@ -33,6 +38,10 @@ export class Entrance {
 
   /** From the moment when the person goes until nothing of them is left here. */
   isLeaving = false;
+  /** While a change ends the sign-in, the service may refuse it before the answer is here. */
+  private isChanging = false;
+  /** What people read when the service refuses the sign-in: it may be what they have asked for here, and the answer got lost. */
+  private refusal = ENDED_ELSEWHERE;
 
   constructor() {
     this.otherTabs?.addEventListener('message', ({ data }: MessageEvent<TabNews>) => void this.follow(data));
@@ -51,11 +60,45 @@ export class Entrance {
     );
   }
 
-  /** The person goes on by a new password. */
-  takePassword(token: string, password: string): void {
-    this.session.saveTokenOnLocalData(token);
-    this.session.saveAuthorizationOnLocalData(this.session.user?.email ?? '', password);
-    this.tellOtherTabs();
+  /** Changes the password. The person goes on by the new one. */
+  changePassword(passwords: { newPassword: string; oldPassword: string; confirmPassword: string }): Observable<unknown> {
+    const { newPassword } = passwords;
+    const email = this.session.user?.email ?? '';
+    const signIn = () => this.users.getToken(encodeCredentials(`${email}:${newPassword}`)).pipe(onceOnline());
+    const change = orFound(this.users.changePassword(passwords), signIn);
+    return this.endSignIn(change, 'Sua senha foi alterada. Entre com a nova senha para continuar.').pipe(
+      // At once: the old sign-in is void by now, and the app may be closed at any moment.
+      tap(({ token }) => {
+        this.session.saveTokenOnLocalData(token);
+        this.session.saveAuthorizationOnLocalData(email, newPassword);
+        this.tellOtherTabs();
+      }),
+    );
+  }
+
+  deleteAccount(): Observable<unknown> {
+    const isGone = () =>
+      this.users.getToken(this.session.authorizationHeader).pipe(
+        onceOnline(),
+        map(() => undefined),
+        catchError((error: AppError) => (error.type === AppError.TYPES.UNREGISTERED_USER ? of(true) : throwError(() => error))),
+      );
+    return this.endSignIn(orFound<unknown>(this.users.deleteMe(), isGone), 'Sua conta foi excluída.');
+  }
+
+  /** @param refusal what to say when only the refusal of the sign-in tells that it was done */
+  private endSignIn<T>(change: Observable<T>, refusal: string): Observable<T> {
+    return defer(() => {
+      this.isChanging = true;
+      this.refusal = refusal;
+      return change;
+    }).pipe(
+      tap({
+        next: () => (this.refusal = ENDED_ELSEWHERE),
+        error: (error) => error instanceof ResponseError && (this.refusal = ENDED_ELSEWHERE),
+      }),
+      finalize(() => (this.isChanging = false)),
+    );
   }
 
   /**
@@ -118,9 +161,9 @@ export class Entrance {
     }
   }
 
-  /** Another device has changed the password or deleted the account: every page would fail here from now on. */
+  /** The password was changed or the account deleted, mostly on another device: every page would fail here from now on. */
   async endSession(): Promise<void> {
-    if (this.isLeaving || this.session.isChangingPassword) {
+    if (this.isLeaving || this.isChanging) {
       return;
     }
     this.isLeaving = true;
@@ -128,8 +171,9 @@ export class Entrance {
     await this.forget();
     await this.dialogs.alert({
       title: 'Sessão encerrada',
-      message: 'Sua senha foi alterada ou sua conta foi excluída em outro aparelho. Entre novamente para continuar.',
+      message: this.refusal,
     });
+    this.refusal = ENDED_ELSEWHERE;
   }
 
   /** Forgets the person on this device; the service isn't told. */

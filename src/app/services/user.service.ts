@@ -1,4 +1,4 @@
-import { HttpClient } from '@angular/common/http';
+import { HttpClient, HttpHeaders } from '@angular/common/http';
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { Json } from '@app/models/entity';
@@ -45,6 +45,11 @@ export class UserService {
     return this.http.get<Json>(`${this.users}me`, { params: toQuery(query) }).pipe(map((user) => new User(user)));
   }
 
+  /** Signs in by other credentials than those in use. */
+  getToken(credentials: string): Observable<{ token: string }> {
+    return this.http.get(`${this.users}me`, { headers: signedBy(credentials) });
+  }
+
   getAllUsers(query: Query = {}): Observable<User[]> {
     return this.http.getList(this.users, query, (user) => new User(user)).pipe(map(({ items }) => items));
   }
@@ -62,8 +67,9 @@ export class UserService {
     return this.http.delete(this.users + userId);
   }
 
-  deleteMe(): Observable<unknown> {
-    return this.http.delete(`${this.users}me`);
+  /** @param credentials those of the account, if it isn't the one in use */
+  deleteMe(credentials?: string): Observable<unknown> {
+    return this.http.delete(`${this.users}me`, credentials ? signedBy(credentials) : undefined);
   }
 
   changeUserDefaultCondo(userId: string, condoId: string): Observable<unknown> {
@@ -114,6 +120,8 @@ export class UserService {
     return `${this.users}activate?activationKey=${encodeURIComponent(activationKey)}`;
   }
 }
+
+const signedBy = (credentials: string): HttpHeaders => new HttpHeaders({ Authorization: `Basic ${credentials}` });
 
 /** An address may hold "/", "?" and "#", which would lead to another resource. */
 function pathSegment(email: string): string {

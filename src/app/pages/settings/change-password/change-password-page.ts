@@ -7,12 +7,9 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
-import { finalize, tap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectPage } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
 import { Entrance } from '@app/services/entrance';
-import { UserService } from '@app/services/user.service';
 
 /** A new password for the signed-in person, who stays signed in. */
 @Component({
@@ -23,8 +20,6 @@ import { UserService } from '@app/services/user.service';
 export class ChangePasswordPage {
   private readonly actions = inject(Actions);
   private readonly entrance = inject(Entrance);
-  private readonly session = inject(SessionService);
-  private readonly users = inject(UserService);
   private readonly page = injectPage();
 
   protected readonly currentPassword = textControl(Validators.required);
@@ -44,15 +39,10 @@ export class ChangePasswordPage {
 
   protected async save(): Promise<void> {
     const { currentPassword: oldPassword, newPassword, newPasswordConfirmation: confirmPassword } = this.form.getRawValue();
-    this.session.isChangingPassword = true;
     const outcome = await this.actions.run({
       loading: 'Processando...',
-      request: () =>
-        this.users.changePassword({ newPassword, oldPassword, confirmPassword }).pipe(
-          // At once: the old sign-in is void by now, and the app may be closed at any moment.
-          tap(({ token }) => this.entrance.takePassword(token, newPassword)),
-          finalize(() => (this.session.isChangingPassword = false)),
-        ),
+      request: () => this.entrance.changePassword({ newPassword, oldPassword, confirmPassword }),
+      timeout: 0,
       success: 'Senha alterada com sucesso!',
       successDuration: 1500,
       failure: {

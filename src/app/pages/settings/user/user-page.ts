@@ -5,6 +5,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonIcon } from '@app/components/ion-icon';
 import { changesOf } from '@app/util/changes';
 import { DAY } from '@app/util/dates';
@@ -43,6 +44,7 @@ const DELETION_PHRASE = 'excluir meus dados';
     IonCheckbox,
     IonContent,
     IonIcon,
+    IonSpinner,
     ReactiveFormsModule,
     SelectField,
     TextArea,
@@ -143,7 +145,8 @@ export class UserPage {
     }
     this.isDeleting.set(true);
     const outcome = await this.actions.run({
-      request: () => this.users.deleteMe(),
+      request: () => this.entrance.deleteAccount(),
+      timeout: 0,
       failure: { message: 'Não foi possível excluir sua conta, tente novamente.' },
     });
     if (outcome.done) {
