@@ -1,5 +1,21 @@
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, expect, logIn, mailedLink, onTop, PASSWORD, Person, press, skipWelcome, tap, test, tile, VILA } from './kit';
+import {
+  attach,
+  AURORA,
+  expect,
+  logIn,
+  loseAnswer,
+  mailedLink,
+  onTop,
+  PASSWORD,
+  Person,
+  press,
+  skipWelcome,
+  tap,
+  test,
+  tile,
+  VILA,
+} from './kit';
 
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 
@@ -138,6 +154,17 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   await expect(page.locator('change-password-page')).toHaveCount(0);
   await expect(otherPhone.getByText('Sessão encerrada')).toBeVisible();
   await expect(otherPhone.getByRole('button', { name: 'Entrar', includeHidden: true })).toBeVisible();
+  await press(page, 'Alterar senha');
+  for (const [name, text] of [
+    ['Senha atual', 'senha nova'],
+    ['Nova senha', 'outra senha'],
+    ['Confirmar nova senha', 'outra senha'],
+  ]) {
+    await field(page, name!).fill(text!);
+  }
+  await page.route('**/me/password', loseAnswer, { times: 1 });
+  await press(page, 'Alterar');
+  await expect(page.locator('change-password-page')).toHaveCount(0);
   await press(page, 'Salvar');
   await expect(page.getByText('Dados atualizados')).toBeVisible();
   await expect(tile(otherTab, 'Ocorrências'), 'one browser, one sign-in').toBeVisible();
@@ -149,10 +176,12 @@ test('whoever changes the password stays signed in, here alone, and a deleted ac
   await expect(yes).toBeDisabled();
   await page.getByPlaceholder('Confirme antes de excluir').fill('Excluir meus dados ');
   await yes.click();
+  await page.route(/users\/me$/, (route) => (route.request().method() === 'DELETE' ? loseAnswer(route) : route.continue()));
   await press(page, 'Eu tenho certeza');
   await expect(page.locator('user-page')).toHaveCount(0);
   await expect(otherTab.locator('page-login')).toBeVisible();
-  await logIn(page, email, 'senha nova');
+  await expect(page.locator('ion-alert')).toHaveCount(0);
+  await logIn(page, email, 'outra senha');
   await expect(page.getByText('Email e/ou senha inválidos')).toBeVisible();
 
   const members = (await service.as('ana', 'GET', `condos/${AURORA}/users`)) as { firstName: string }[];
@@ -177,6 +206,7 @@ test('a forgotten password is replaced by a link that works once', async ({ newP
     await press(page, 'Alterar');
   };
   await page.goto(link);
+  await page.reload();
   await choose('nova', 'novas');
   await expect(page.getByText('* As senhas devem ser iguais!')).toHaveCount(2);
   await choose('nova', 'nova');

@@ -13,7 +13,7 @@ import { AppError } from './models/app-error';
 import { Condo } from './models/condo';
 import { User } from './models/user';
 import { answerOf, withTimeout } from './core/actions';
-import { Address, clearKeys, keyInAddress } from './core/address';
+import { Address, keyInAddress } from './core/address';
 import { BackButton } from './core/back-button';
 import { ignoreSecondTaps } from './core/double-tap';
 import { DefaultCondoService } from './services/default-condo.service';
@@ -96,11 +96,10 @@ export class App {
     ignoreSecondTaps();
     this.roleWatch.start();
     this.alarm.start();
-    const activationKey = keyInAddress('activationKey');
     // The key stays in the address until it is used: after a reload, the person goes on there.
+    const activationKey = keyInAddress('activationKey');
     const invitation = keyInAddress('invitation');
     if (activationKey !== null) {
-      clearKeys();
       await this.navigation.setRoot('ResetPasswordPage', { activationKey });
     } else if (invitation !== null) {
       await this.navigation.setRoot('InvitationPage', { activationKey: invitation });

@@ -11,6 +11,7 @@ import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { PageState } from '@app/components/list/page-state';
 import { Actions } from '@app/core/actions';
+import { clearKeys } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -48,17 +49,23 @@ export class ResetPasswordPage {
     return this.newPassword.touched && this.confirmNewPassword.touched && this.differ();
   });
 
+  /** The password of a try without an answer. The link works once: when it's refused next time, that password holds. */
+  private sent = '';
+
   async changePassword(): Promise<void> {
     if (this.differ()) {
       this.recoverPasswordForm.markAllAsTouched();
       return;
     }
+    const password = this.newPassword.value;
     const outcome = await this.actions.run({
       loading: 'Alterando sua senha...',
-      request: () => this.users.changeUserPassword(this.newPassword.value, this.activationKey()),
+      request: () => this.users.changeUserPassword(password, this.activationKey()),
       failure: false,
     });
-    if (!outcome.done) {
+    const isUsed = !outcome.done && outcome.error?.originalErrorMessage.includes('INVALID_KEY');
+    if (!outcome.done && !(isUsed && this.sent === password)) {
+      this.sent = isUsed ? this.sent : password;
       await this.dialogs.alert({
         message: `Não foi possível alterar sua senha, tente novamente.\nSe o problema persistir entre em contato através de ${this.supportEmail}`,
         buttons: ['OK'],
@@ -75,6 +82,7 @@ export class ResetPasswordPage {
   }
 
   goToLoginPage(): Promise<void> {
+    clearKeys();
     return this.navigation.setRoot('LoginPage');
   }
 
