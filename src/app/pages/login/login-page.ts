@@ -10,7 +10,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { addIcons } from 'ionicons';
 import { createOutline, eyeOutline, helpCircleOutline, lockClosedOutline, logInOutline, mailOutline } from 'ionicons/icons';
-import { debounceTime, distinctUntilChanged, switchMap } from 'rxjs';
+import { catchError, debounceTime, distinctUntilChanged, map, Observable, of, switchMap } from 'rxjs';
 import { OutsideServices } from '../../../settings';
 import { Errors } from '@app/components/form/errors';
 import { Field } from '@app/components/form/field';
@@ -23,7 +23,7 @@ import { Actions, withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Navigation } from '@app/core/navigation';
-import { SessionService } from '@app/core/session.service';
+import { encodeCredentials, SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { isValidEmail, optionalEmailValidator } from '@app/util/form-validators';
 
@@ -59,7 +59,9 @@ export class LoginPage implements OnInit {
   });
   protected readonly loginForm = new FormGroup<Record<string, AbstractControl>>({ username: this.username, password: this.password });
 
-  /** The address whose account was created from here, perhaps without an answer. */
+  /** The account made from here. Whoever comes back from the next page finds there what they typed. */
+  private account?: User;
+  /** The address whose account may have been created: the answer got lost. */
   private registered = '';
 
   constructor() {
@@ -118,17 +120,15 @@ export class LoginPage implements OnInit {
 
   async submitSignUpStepZero(): Promise<void> {
     const email = this.username.value.trim().toLowerCase();
-    const body = { email, login: email, password: this.password.value, signupStep: 1 };
+    const password = this.password.value;
     this.session.clearSession();
     await this.actions.run({
       loading: 'Registrando...',
       request: () =>
-        withTimeout(this.users.createUser(body)).pipe(
-          switchMap(({ _id }) => {
-            // Whoever comes back from the next page and goes on again meets the own account.
-            this.registered = email;
-            this.session.saveAuthorizationOnLocalData(this.username.value, this.password.value);
-            return this.navigation.push('SignUpStepOnePage', { user: new User({ ...body, _id }) });
+        this.register(email, password).pipe(
+          switchMap((user) => {
+            this.session.saveAuthorizationOnLocalData(this.username.value, password);
+            return this.navigation.push('SignUpStepOnePage', { user });
           }),
         ),
       timeout: 0,
@@ -147,6 +147,21 @@ export class LoginPage implements OnInit {
         };
       },
     });
+  }
+
+  /** Makes the account. One that was made from here with a mistyped address gives way to it, or stays unused if that fails. */
+  private register(email: string, password: string): Observable<User> {
+    const { account } = this;
+    if (account?.email === email && account.password === password) {
+      return of(account);
+    }
+    const withdrawal = account && this.users.deleteMe(encodeCredentials(`${account.email}:${account.password}`));
+    return withTimeout<unknown>(withdrawal ?? of(undefined)).pipe(
+      catchError(() => of(undefined)),
+      switchMap(() => withTimeout(this.users.createUser({ email, login: email, password, signupStep: 1 }))),
+      // The picture went with the former account.
+      map(({ _id }) => (this.account = Object.assign(account ?? new User(), { _id, email, password, signupStep: 1, picture: null }))),
+    );
   }
 
   /** @param email stands in the question's field at first */

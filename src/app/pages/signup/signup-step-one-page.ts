@@ -68,6 +68,11 @@ export class SignUpStepOnePage implements OnInit {
     });
   }
 
+  /** Whoever goes back to correct their e-mail finds all this again. */
+  ionViewWillLeave(): void {
+    this.writeInto(this.user());
+  }
+
   protected async askForPicture(): Promise<void> {
     if (this.image.invalid) {
       await this.dialogs.alert({
