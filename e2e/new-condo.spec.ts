@@ -100,12 +100,16 @@ test('an answer that never came leads to no second condo and no second apartment
   await expect(page.getByText('Verifique se não existe um condomínio com este nome')).toBeVisible();
   await button(page, 'Ok').click();
 
-  await page.route('**/condos/', loseAnswer, { times: 1 });
-  await fillIn(page, 'Nome do condomínio', 'Aurora Boreal');
-  await button(page, 'Finalizar').click();
-  await expect(page.getByText('Conexão não encontrada')).toBeVisible();
-  await button(page, 'Ok').click();
-  await fillIn(page, 'Nome do condomínio', 'Aurora Austral');
+  for (const name of ['Aurora Boreal', 'Aurora Polar']) {
+    await page.route(/condos\/\?once/, loseAnswer, { times: 1 });
+    await fillIn(page, 'Nome do condomínio', name);
+    await button(page, 'Finalizar').click();
+    await expect(page.getByText('Conexão não encontrada')).toBeVisible();
+    await button(page, 'Ok').click();
+  }
+  await button(page, 'Voltar').click();
+  await openForm(page, 'Aurora Austral');
+  await fillForm(page, 'Apartamentos');
   await button(page, 'Finalizar').click();
   await button(page, 'SIM').click();
 

@@ -131,7 +131,6 @@ test('whoever has an account is added by any name, and found by their own', asyn
   await expect(people(ana)).toHaveText([/Nina Castro/]);
   await expect(ana.getByText('Convite enviado')).toHaveCount(0);
   // Nina has been looking for a condo meanwhile.
-  await nina.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await expect(nina.locator('page-dashboard ion-header')).toContainText('Residencial Aurora');
 });
 

@@ -6,7 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
-import { filter, Observable, of, switchMap } from 'rxjs';
+import { filter, interval, merge, Observable, of, switchMap } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { woken } from '@app/device/connection';
 import { PageState } from '@app/components/list/page-state';
@@ -18,6 +18,7 @@ import { CondoService } from '@app/services/condo.service';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { PageAnswer, PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { NotificationService } from '@app/services/notification.service';
@@ -25,6 +26,10 @@ import { PushNotificationService } from '@app/services/push-notification.service
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
 import { FILE_OR_VIDEO } from '@app/util/selections';
+import { namedBy } from './condo-search';
+
+/** Milliseconds between the questions whether a condo has added the person. */
+const PAUSE = 10_000;
 
 /** Finds a condo by its name and joins it: the end of a registration, and the way into a further condo. */
 @Component({
@@ -50,13 +55,16 @@ export class SignUpStepTwoPage implements OnInit {
 
   protected readonly condos = new PagedList<Condo>(({ search }) => this.find(search), { pause: 800 });
   protected readonly selectedCondo = signal<Condo | undefined>(undefined);
+  private readonly founding = new Once();
 
   constructor() {
-    // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks when they look at it again.
+    // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks.
     this.entrance
-      .userAt(woken.pipe(filter(() => !this.user().hasApprovedCondo())))
+      .userAt(merge(woken, interval(PAUSE)).pipe(filter(() => !document.hidden && !this.user().hasApprovedCondo())))
       .pipe(
-        filter((user) => user.hasApprovedCondo()),
+        filter((user) => user.hasApprovedCondo() || user.getAllCondos().length > this.user().getAllCondos().length),
+        // Whoever has chosen one, or founded one without an answer, is on their way.
+        filter((user) => !this.selectedCondo() && !user.condosOwner.length),
         takeUntilDestroyed(),
       )
       .subscribe((user) => void this.followInvitation(user));
@@ -75,7 +83,11 @@ export class SignUpStepTwoPage implements OnInit {
   }
 
   protected async createCondo(): Promise<void> {
-    const created = await this.navigation.ask('AddNewCondoPage', { condoName: this.condos.search(), user: this.user() });
+    const created = await this.navigation.ask('AddNewCondoPage', {
+      condoName: this.condos.search(),
+      user: this.user(),
+      once: this.founding,
+    });
     if (created) {
       void this.dialogs.toast('Condomínio cadastrado com sucesso!', 2500);
       // Its founder is one tap away from it, by whatever name it was looked for.
@@ -101,6 +113,7 @@ export class SignUpStepTwoPage implements OnInit {
   }
 
   private async enter(user: User, chosen: Condo): Promise<void> {
+    const isNew = !this.session.user?.hasApprovedCondo();
     const condo = user.getAllCondos().find(({ id }) => id === chosen.id) ?? chosen;
     const home = user.isRequesterOnCondo(condo.id) ? user.defaultCondo : condo;
     if (home === condo) {
@@ -111,11 +124,12 @@ export class SignUpStepTwoPage implements OnInit {
     }
     this.entrance.finishSignUp(user, home);
     this.push.filterNotifications(this.push.allNotifications);
-    await this.redirect(condo, user);
+    await this.redirect(condo, user, isNew);
   }
 
-  private async redirect(condo: Condo, user: User): Promise<void> {
-    if (!condo.needAccessRequest() || user.isApprovedOnCondo(condo.id)) {
+  private async redirect(condo: Condo, user: User, isNew: boolean): Promise<void> {
+    // Another condo may have added a newcomer meanwhile, who has no page to go back to.
+    if (!condo.needAccessRequest() || user.isApprovedOnCondo(condo.id) || (isNew && user.hasApprovedCondo())) {
       await this.navigation.setRoot('DashboardPage');
     } else if (user.hasApprovedCondo()) {
       await this.page.close();
@@ -125,12 +139,12 @@ export class SignUpStepTwoPage implements OnInit {
   }
 
   private find(text: string): Observable<PageAnswer<Condo>> {
-    if (text.length < 2) {
+    if (text.trim().length < 2) {
       return of({ items: [] });
     }
     return this.condoService.get({
       $populate: [{ path: 'pictures', select: FILE_OR_VIDEO }],
-      name: { $regex: this.util.getRegexSearchString(text), $options: 'i' },
+      ...namedBy(text, this.util.getRegexSearchString),
     });
   }
 }

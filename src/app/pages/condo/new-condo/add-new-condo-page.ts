@@ -19,6 +19,7 @@ import { Actions, answerOf } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { Entrance } from '@app/services/entrance';
 import { injectPage, Navigation } from '@app/core/navigation';
+import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { UtilService } from '@app/services/util.service';
@@ -37,6 +38,8 @@ export class AddNewCondoPage implements OnInit {
   readonly condoName = input.required<string>();
   /** The person, while signing up. */
   readonly user = input<User>();
+  /** Held by the opener: whoever goes back after a failure and comes again means the same condo. */
+  readonly once = input.required<Once>();
 
   private readonly actions = inject(Actions);
   private readonly condos = inject(CondoService);
@@ -67,8 +70,6 @@ export class AddNewCondoPage implements OnInit {
   protected readonly condoPicture = signal<File | undefined>(undefined);
 
   private createdCondo = '';
-  /** The name of an attempt without an answer, and the condos that the person owned before it. */
-  private attempt?: { name: string; owned: string[] };
   private isSaving = false;
 
   ngOnInit(): void {
@@ -128,8 +129,9 @@ export class AddNewCondoPage implements OnInit {
     if (signingUp && !this.session.authorizationHeader) {
       this.session.saveAuthorizationOnLocalData(signingUp.email, signingUp.password ?? '');
     }
-    await this.saveCondo();
+    this.createdCondo = (await answerOf(this.condos.createCondo(this.createBody(), this.once())))._id;
     const user = await answerOf(this.users.getMe());
+    this.once().arrived();
     if (signingUp) {
       user.changeDefaultCondo(user.getAllCondos().find(({ _id }) => _id === this.createdCondo) ?? user.defaultCondo);
       this.entrance.finishSignUp(user);
@@ -137,22 +139,6 @@ export class AddNewCondoPage implements OnInit {
       this.session.renew(user);
     }
     return user;
-  }
-
-  /** Creates the condo once, however many attempts that takes: a later attempt only brings it up to date. */
-  private async saveCondo(): Promise<void> {
-    const body = this.createBody();
-    if (this.attempt && !this.createdCondo) {
-      const { name, owned } = this.attempt;
-      const { condosOwner } = await answerOf(this.users.getMe());
-      this.createdCondo = condosOwner.find((condo) => condo.name === name && !owned.includes(condo._id))?._id ?? '';
-    }
-    if (this.createdCondo) {
-      await answerOf(this.condos.updateCondo(this.createdCondo, body));
-    } else {
-      this.attempt = { name: body.name, owned: this.session.user?.condosOwner.map(({ _id }) => _id) ?? [] };
-      this.createdCondo = (await answerOf(this.condos.createCondo(body)))._id;
-    }
   }
 
   private createBody() {
