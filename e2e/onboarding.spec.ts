@@ -53,7 +53,7 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await page.getByText('Avançar').click();
   await expect(page.getByText('Este e-mail já está cadastrado')).toBeVisible();
   await closeAlert(page, 'Este e-mail já está cadastrado');
-  await fillIn(page, 'E-mail', 'rita@moradix.test');
+  await fillIn(page, 'E-mail', 'ritta@moradix.test');
   await page.getByText('Avançar').click();
 
   const personalData = page.locator('signup-step-one-page');
@@ -87,6 +87,13 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await press(page, 'Selecionar');
   await expect(page.getByText('31/12/1990')).toBeVisible();
 
+  await expect(personalData.getByText('ritta@moradix.test')).toBeVisible();
+  await press(page, 'Voltar');
+  await fillIn(page, 'E-mail', 'rita@moradix.test');
+  await press(page, 'Avançar');
+  await expect(personalData.getByText('rita@moradix.test')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Nome completo:' })).toHaveValue('Rita de Cássia Prado');
+
   await page.route('**/files/upload*', (route) => route.fulfill({ status: 500, json: {} }));
   await attach(page, 'Alterar imagem', 'src/assets/img/condo.png');
   await page.locator('ion-alert').getByRole('button').first().click();
@@ -96,7 +103,7 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await expect(page.getByText('* Imagem é obrigatória')).toHaveCount(0);
   await personalData.getByText('Avançar').click();
 
-  await chooseCondo(page, 'AURÓRA', 'Residencial Aurora');
+  await chooseCondo(page, 'Condomínio  AURÓRA residencial', 'Residencial Aurora');
   await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
 
   const [rita] = await membersNamed(service, AURORA, 'Rita');
@@ -145,6 +152,18 @@ test('whoever is given a post while waiting is inside at once', async ({ signIn,
   await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
   await service.as('ana', 'PUT', `condos/${AURORA}/users/${await idOf(service, 'eva')}/gatekeeper`);
   await expect(page.locator('page-dashboard h2').first()).toHaveText('Portaria');
+});
+
+test('who is refused by one condo goes on waiting for the other', async ({ signIn, service }) => {
+  const { _id } = (await service.as('nina', 'POST', 'condos/', { name: 'Solar' })) as { _id: string };
+  const request = `condos/${_id}/users/${await idOf(service, 'eva')}`;
+  await service.as('eva', 'PUT', request);
+  const page = await signIn('eva');
+  await expect(page.locator('ion-header').getByText('Solar')).toBeVisible();
+  await service.as('nina', 'DELETE', request);
+  await closeAlert(page, 'Você ainda aguarda a resposta de Residencial Aurora.');
+  await expect(page.locator('ion-header').getByText('Residencial Aurora')).toBeVisible();
+  await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
 });
 
 test('who waits for one condo and got into another begins there', async ({ signIn, service }) => {

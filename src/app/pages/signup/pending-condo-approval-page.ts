@@ -3,7 +3,7 @@ import { Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { skip, startWith, Subscription } from 'rxjs';
+import { EMPTY, skip, startWith, Subscription } from 'rxjs';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
@@ -165,9 +165,16 @@ export class PendingCondoApprovalPage {
     if (this.isRefused() && !wasRefused) {
       // There may be a picker of this condo's units.
       await this.navigation.popToRoot();
+      const other = user.condosRequester.at(-1);
+      if (other) {
+        // From here on, the person waits for that one.
+        await this.entrance.enter(user, EMPTY);
+      }
       await this.dialogs.alert({
         title: 'Solicitação não aceita',
-        message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. Fale com ela ou adicione outro(a) ${this.condoWord()}.`,
+        message: `A administração do(a) ${this.condoWord()} ${name} não aceitou sua solicitação. ${
+          other ? `Você ainda aguarda a resposta de ${other.name}.` : `Fale com ela ou adicione outro(a) ${this.condoWord()}.`
+        }`,
       });
     }
   }
