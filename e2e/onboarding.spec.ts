@@ -57,6 +57,13 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await page.getByText('Avançar').click();
 
   const personalData = page.locator('signup-step-one-page');
+  await expect(personalData.getByText('ritta@moradix.test')).toBeVisible();
+  await fillIn(page, 'Nome completo:', 'Rita');
+  await press(page, 'Voltar');
+  await fillIn(page, 'E-mail', 'rita@moradix.test');
+  await press(page, 'Avançar');
+  await expect(personalData.getByText('rita@moradix.test')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Nome completo:' })).toHaveValue('Rita');
   await personalData.getByText('Avançar').click();
   await closeAlert(page, 'Imagem obrigatória');
   for (const line of [
@@ -86,13 +93,6 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await turn(2, '1990');
   await press(page, 'Selecionar');
   await expect(page.getByText('31/12/1990')).toBeVisible();
-
-  await expect(personalData.getByText('ritta@moradix.test')).toBeVisible();
-  await press(page, 'Voltar');
-  await fillIn(page, 'E-mail', 'rita@moradix.test');
-  await press(page, 'Avançar');
-  await expect(personalData.getByText('rita@moradix.test')).toBeVisible();
-  await expect(page.getByRole('textbox', { name: 'Nome completo:' })).toHaveValue('Rita de Cássia Prado');
 
   await page.route('**/files/upload*', (route) => route.fulfill({ status: 500, json: {} }));
   await attach(page, 'Alterar imagem', 'src/assets/img/condo.png');
