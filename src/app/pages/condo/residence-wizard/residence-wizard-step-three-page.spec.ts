@@ -48,9 +48,9 @@ describe('the creation of apartments in a condo that has some', () => {
     TestBed.configureTestingModule({ providers }).overrideTemplate(ResidenceWizardStepThreePage, '');
   });
 
-  async function create(): Promise<string[]> {
+  async function create(size = {}): Promise<string[]> {
     const page = TestBed.createComponent(ResidenceWizardStepThreePage);
-    page.componentRef.setInput('building', building);
+    page.componentRef.setInput('building', { ...building, ...size });
     await page.componentInstance.askToCreate();
     await new Promise((resolve) => setTimeout(resolve));
     return steps;
@@ -59,6 +59,12 @@ describe('the creation of apartments in a condo that has some', () => {
   it('asks first, leaves out what exists and goes back to the start', async () => {
     existing = of([{ number: '11', block: 'A' }]);
     expect(await create()).toEqual(['alert Deseja realmente criar 2 apartamentos?', 'create 12A', 'root', 'toast']);
+  });
+
+  it('sends a very large building in parts that the service takes', async () => {
+    existing = of([]);
+    const parts = (await create({ numberOfFloors: '60', numberOfApartmentsPerFloor: '99' })).filter((step) => step.startsWith('create'));
+    expect(parts.map((part) => part.split(',').length)).toEqual([5000, 940]);
   });
 
   it.each([

@@ -16,6 +16,8 @@ import { Block, Building, createBlocks, findClash, missingFrom, NewApartment } f
 
 /** Thousands of apartments take the service a while. */
 const CREATION_TIMEOUT = 120_000;
+/** The service takes no more in one request. */
+const MOST_AT_ONCE = 5000;
 
 /** Shows the apartments that follow from the shape of the buildings, and creates them in the default condo. */
 @Component({
@@ -115,7 +117,10 @@ export class ResidenceWizardStepThreePage {
     }
     if (missing.length) {
       this.sent = missing;
-      await answerOf(this.residences.createResidenceOnCondo(condoId, missing), CREATION_TIMEOUT);
+      for (let first = 0; first < missing.length; first += MOST_AT_ONCE) {
+        const part = missing.slice(first, first + MOST_AT_ONCE);
+        await answerOf(this.residences.createResidenceOnCondo(condoId, part), CREATION_TIMEOUT);
+      }
     } else if (!arrived) {
       return { title: 'Nenhum apartamento criado', message: 'Todos os apartamentos já existem.' };
     }
