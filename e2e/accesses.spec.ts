@@ -118,6 +118,9 @@ test('an expected guest comes by car and leaves, and only the visited unit reads
   await press(carla, 'Opções');
   await tap(carla, 'Acessos de visitantes');
   await expect(rows(carla).filter({ hasText: 'Lucas Pereira' })).toHaveText([/Entrada de visitante/, /Saída de visitante/]);
+  await press(carla, 'Pesquisar');
+  await onTop(carla).getByRole('searchbox').fill('ninguém');
+  await expect(carla.getByText('Nenhum acesso encontrado')).toBeVisible();
   const list = `condos/${AURORA}/accesses?residence=${unit}`;
   expect(await service.as('carla', 'GET', list)).not.toEqual([]);
   expect(await service.as('bruno', 'GET', list)).toEqual([]);

@@ -17,6 +17,7 @@ import { AccessList } from './access-list';
     <app-list
       loadingText="Carregando dados"
       errorText="Não foi possível obter os dados de acesso, clique no botão abaixo para tentar novamente."
+      notFoundText="Nenhum acesso encontrado"
       more="mais acessos"
       [emptyText]="emptyText()"
       [filter]="list().filter"
