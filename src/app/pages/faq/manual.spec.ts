@@ -28,7 +28,7 @@ describe('the manual', () => {
     const own = everything(label('morador', 'moradores'));
     expect(own).toContain('Como baixo os documentos do(a) vila?');
     expect(own).toContain('Ao lado de MORADORES, toque em');
-    expect(own).not.toMatch(/condômin|undefined/i);
+    expect(own).not.toMatch(/condômin|unidade|undefined/i);
     const unnamed = everything(label('', ''));
     expect(unnamed).toContain('Qual é a diferença entre condômino e proprietário?');
     expect(unnamed).toContain('Como publico um aviso para os condôminos?');

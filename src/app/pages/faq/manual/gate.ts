@@ -3,7 +3,7 @@ import { answer, list, picture, Words } from './writing';
 
 const STAFF = 'Porteiros, síndicos e administradores';
 
-export const gate = ({ resident, residents }: Words): FaqQuestion[] =>
+export const gate = ({ resident, residents, RESIDENCES }: Words): FaqQuestion[] =>
   [
     new FaqQuestion(
       'Como registro uma encomenda?',
@@ -75,7 +75,7 @@ export const gate = ({ resident, residents }: Words): FaqQuestion[] =>
         picture('criar-acesso'),
         '2. Confira os dados e, se ele veio de carro, adicione o veículo.',
         '3. Toque em ENTRADA.',
-        `O ${resident} vê a visita em MINHAS UNIDADES, em ACESSOS DE VISITANTES.`,
+        `O ${resident} vê a visita em MINHAS ${RESIDENCES}, em ACESSOS DE VISITANTES.`,
       ),
     ),
     new FaqQuestion(

@@ -1,7 +1,7 @@
 import { FaqQuestion } from '@app/models/faq';
 import { answer, list, picture, Words } from './writing';
 
-export const general = ({ condo, resident, residents }: Words): FaqQuestion[] => [
+export const general = ({ condo, resident, residents, RESIDENCES }: Words): FaqQuestion[] => [
   new FaqQuestion(
     `O que o aplicativo oferece a ${residents} e à administração?`,
     answer(
@@ -18,9 +18,10 @@ export const general = ({ condo, resident, residents }: Words): FaqQuestion[] =>
         'CAMERAS, para ver as câmeras, e BOTÃO DE PÂNICO, para pedir socorro em uma emergência',
         'RESERVAS dos espaços comuns, como a churrasqueira',
         'DOCUMENTOS, como a ata da assembleia e as regras da piscina e do lixo',
-        'FINANCEIRO e CLASSIFICADOS, para vender uma bicicleta',
+        `FINANCEIRO, para ver as contas do(a) ${condo}`,
+        'CLASSIFICADOS, para vender uma bicicleta',
         'ACHADOS E PERDIDOS, se você perdeu uma chave',
-        'MINHAS UNIDADES, para cadastrar seu carro, a vaga de garagem ou seu cachorro, e convidar ou adicionar sua esposa, seu marido ou um filho',
+        `MINHAS ${RESIDENCES}, para cadastrar seu carro, a vaga de garagem ou seu cachorro, e convidar ou adicionar sua esposa, seu marido ou um filho`,
         'MEUS DADOS, para mudar o telefone ou a foto, trocar a senha ou excluir a conta',
         'CONFIGURAÇÕES, para desligar as notificações',
       ),

@@ -3,7 +3,7 @@ import { answer, list, picture, Words } from './writing';
 
 const ADMINS = 'Administradores';
 
-export const occurrence = ({ condo, CONDO, residents, RESIDENT }: Words): FaqQuestion[] => [
+export const occurrence = ({ condo, CONDO, residents, RESIDENT, RESIDENCE }: Words): FaqQuestion[] => [
   new FaqQuestion(
     'Qual é a diferença entre ocorrências públicas e privadas?',
     answer(
@@ -17,7 +17,7 @@ export const occurrence = ({ condo, CONDO, residents, RESIDENT }: Words): FaqQue
     answer(
       '1. No menu, toque em OCORRÊNCIAS e no botão +.',
       '2. Escreva o título e a descrição. Se quiser, adicione fotos.',
-      `3. A administração sempre recebe a ocorrência. Para enviá-la também a outros, toque em UNIDADE ou em ${RESIDENT}.`,
+      `3. A administração sempre recebe a ocorrência. Para enviá-la também a outros, toque em ${RESIDENCE} ou em ${RESIDENT}.`,
       picture('nova-ocorrencia'),
       '4. Toque em CRIAR.',
       'Para mudar ou apagar sua ocorrência, toque na seta ao lado do seu nome.',
@@ -76,7 +76,7 @@ export const occurrence = ({ condo, CONDO, residents, RESIDENT }: Words): FaqQue
       list(
         '2. Preencha:',
         'o título e a descrição',
-        'se os votos contam por PESSOA ou por UNIDADE',
+        `se os votos contam por PESSOA ou por ${RESIDENCE}`,
         'a data de encerramento',
         'pelo menos duas alternativas',
       ),

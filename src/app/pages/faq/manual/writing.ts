@@ -10,6 +10,8 @@ export interface Words {
   residents: string;
   RESIDENT: string;
   RESIDENTS: string;
+  RESIDENCE: string;
+  RESIDENCES: string;
 }
 
 export function wordsOf({ words, customLabels }: Condo): Words {
@@ -22,6 +24,8 @@ export function wordsOf({ words, customLabels }: Condo): Words {
     residents: plural,
     RESIDENT: singular.toUpperCase(),
     RESIDENTS: customLabels?.resident?.plural ? plural.toUpperCase() : 'CONDÔMINO',
+    RESIDENCE: words.residence.singular.toUpperCase(),
+    RESIDENCES: words.residence.plural.toUpperCase(),
   };
 }
 
