@@ -1,9 +1,13 @@
 import type { Question } from '@app/core/dialogs';
 import type { Condo } from '@app/models/condo';
+import type { User } from '@app/models/user';
 
-/** Asked before somebody else runs the condo: whoever asks can't take it back. */
-export const handOverQuestion = (name: string, { condo, resident }: Condo['words']): Question => ({
+/** Asked before somebody else runs the condo: whoever runs it until now can't take it back. */
+export const handOverQuestion = (name: string, { condo, resident }: Condo['words'], asked: User): Question => ({
   title: 'Atenção',
-  message: `Você realmente gostaria de definir ${name} como o síndico deste(a) ${condo.singular}?\nVocê perderá os privilégios e seu perfil será redefinido para ${resident.singular}.`,
+  message: [
+    `Você realmente gostaria de definir ${name} como o síndico deste(a) ${condo.singular}?`,
+    ...(asked.isOwner() ? [`Você perderá os privilégios e seu perfil será redefinido para ${resident.singular}.`] : []),
+  ].join('\n'),
   destructive: true,
 });

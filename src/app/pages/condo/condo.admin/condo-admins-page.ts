@@ -70,11 +70,11 @@ export class CondoAdminsPage {
     const person = await this.pick([]);
     if (person) {
       await this.change({
-        confirm: handOverQuestion(person.name, this.words),
+        confirm: handOverQuestion(person.name, this.words, this.user),
         loading: 'Alterando síndico...',
         request: () => this.condoService.changeCondoOwner(this.condo._id, person._id),
         failure: 'Não foi possível alterar o síndico, tente novamente.',
-        losesRights: 'Síndico alterado com sucesso, porém não foi possível atualizar seus dados locais.',
+        losesRights: this.user.isOwner() ? 'Síndico alterado com sucesso, porém não foi possível atualizar seus dados locais.' : undefined,
       });
     }
   }

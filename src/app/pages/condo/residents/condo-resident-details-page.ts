@@ -89,6 +89,8 @@ export class CondoResidentDetailsPage implements OnInit {
   readonly page = injectPage();
   /** Gatekeepers come here to see who registered a parcel. */
   protected readonly canManage = isManager(this.session.user);
+  /** The síndico can't be removed, and nobody who runs the condo removes themself: they hand over their post first. */
+  protected readonly canRemove = (person: User) => this.canManage && !person.isOwner() && person._id !== this.session.user?._id;
 
   protected readonly condo = injectCondo();
   private readonly words = this.condo.words;
@@ -183,7 +185,7 @@ export class CondoResidentDetailsPage implements OnInit {
     }
     person.role = role;
     const { done } = await this.actions.run({
-      confirm: role === 'OWNER' && this.session.user?.isOwner() ? handOverQuestion(person.fullName, this.words) : undefined,
+      confirm: role === 'OWNER' ? handOverQuestion(person.fullName, this.words, this.session.user!) : undefined,
       loading: 'Processando...',
       request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
       failure: 'Somente o síndico pode executar esta ação.',
