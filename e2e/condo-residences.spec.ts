@@ -17,7 +17,7 @@ async function more(page: Page, entry: string): Promise<void> {
 }
 
 test('who asks for a unit stands first, and stays news until the answer', async ({ signIn, service }) => {
-  const ana = await signIn('ana');
+  const [ana, gil] = [await signIn('ana'), await signIn('gil')];
   const unit = await unitNamed(service, '103A');
   await service.as('ana', 'DELETE', `${unit}/voter`);
   await tile(ana, 'Unidades').click();
@@ -29,6 +29,8 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   await press(ana, 'Voltar');
   await expect(tile(ana, 'Unidades')).toContainText('1');
 
+  await tile(gil, 'Unidades').click();
+  await expect(asked(gil)).toHaveCount(1);
   await tile(ana, 'Unidades').click();
   await asked(ana).click();
   const changes: string[] = [];
@@ -40,6 +42,8 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   await expect(ana.locator('condo-residence-details-page').getByText('Solicitações:')).toHaveCount(0);
   await expect(ana.getByRole('button', { name: 'Carla Menezes Proprietário' })).toBeVisible();
   expect(changes).toEqual(['voter']);
+  await expect(gil.getByText('Nenhum(a) unidade com solicitação de acesso encontrada'), "in a colleague's open register").toBeVisible();
+  await expect(others(gil)).toHaveCount(24);
 
   await press(ana, 'Voltar');
   await expect(ana.getByText('Nenhum(a) unidade com solicitação de acesso encontrada')).toBeVisible();
@@ -132,8 +136,14 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await expect(others(ana).filter({ hasText: '101A' })).toHaveCount(0);
 });
 
-test('people are moved within a unit by the administrator', async ({ signIn }) => {
+test('people are moved within a unit by the administrator, although no change gets its answer', async ({ signIn, service }) => {
+  const unit = await unitNamed(service, '202B');
+  const giveTo = async (person: 'bruno' | 'carla') => service.as('ana', 'PUT', `${unit}/users/${await idOf(service, person)}/voter`, {});
   const gil = await signIn('gil');
+  await gil.route(/residences\/\w+\/(users|voter)/, async (route) => {
+    await route.fetch();
+    await route.abort();
+  });
   await open(gil, '202B');
   await gil.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
   await gil.getByPlaceholder('Busque o condômino').fill('davi');
@@ -141,7 +151,22 @@ test('people are moved within a unit by the administrator', async ({ signIn }) =
   await press(gil, 'Selecionar');
   await gil.getByRole('button', { name: 'Davi Souza Condômino' }).click();
   await press(gil, 'Definir como proprietário');
+  await expect(gil.locator('ion-alert')).toContainText('Carla Menezes deixará de ser o proprietário.');
+  await giveTo('bruno');
   await press(gil, 'Sim');
+  await expect(gil.getByText('Outra pessoa acabou de alterar o proprietário.')).toBeVisible();
+  await expect(gil.getByRole('button', { name: 'Bruno Carvalho Proprietário' })).toBeVisible();
+
+  await giveTo('carla');
+  await gil.getByRole('button', { name: 'Carla Menezes Condômino' }).click();
+  await press(gil, 'Excluir condômino');
+  await press(gil, 'Sim');
+  await expect(gil.getByRole('button', { name: 'Carla Menezes' })).toHaveText([/Proprietário/]);
+  await gil.getByRole('button', { name: 'Davi Souza Condômino' }).click();
+  await press(gil, 'Definir como proprietário');
+  await press(gil, 'Sim');
+  await expect(gil.locator('ion-alert')).toContainText('Carla Menezes não tem mais unidade');
+  await press(gil, 'Não');
   await gil.getByRole('button', { name: 'Davi Souza Proprietário' }).click();
   await press(gil, 'Excluir proprietário');
   await press(gil, 'Sim');

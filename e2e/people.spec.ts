@@ -24,7 +24,9 @@ async function askForUnit(service: Service): Promise<void> {
 
 test('who asks to come in stands first, and is inside as soon as the síndica accepts', async ({ signIn, service }) => {
   await askForUnit(service);
-  const [ana, eva] = [await signIn('ana'), await signIn('eva')];
+  const [ana, gil, eva] = [await signIn('ana'), await signIn('gil'), await signIn('eva')];
+  await tile(gil, 'Condôminos').click();
+  await expect(gil.getByRole('button', { name: 'Analisar solicitação' })).toBeVisible();
   await expect(tile(ana, 'Condôminos')).toContainText('1');
   await tile(ana, 'Condôminos').click();
   await expect(ana.locator('condo-residents-page record-row').first()).toContainText(/Eva Martins\s*101A\s*Condômino somente/);
@@ -36,6 +38,8 @@ test('who asks to come in stands first, and is inside as soon as the síndica ac
     'Deseja realmente aceitar Eva Martins como usuário deste(a) condomínio e "Condômino somente" da(o) unidade 101A?',
   );
   await press(ana, 'Sim');
+  await expect(gil.getByText('Nenhuma solicitação de acesso encontrada'), "in a colleague's open list").toBeVisible();
+  await expect(people(gil).filter({ hasText: 'Eva Martins' })).toBeVisible();
   await expect(eva.locator('page-dashboard')).toBeVisible();
   await expect(eva.locator('residence-page')).toHaveCount(0);
   await tile(eva, 'Minhas unidades').click();
@@ -83,6 +87,20 @@ test('who is refused hears of it, and a second answer to the same request does n
   await expect(gil.getByText('Esta solicitação já foi respondida.')).toBeVisible();
   await expect(gil.getByText('Nenhuma solicitação de acesso encontrada')).toBeVisible();
   await expect(people(gil).filter({ hasText: 'Eva' })).toHaveCount(0);
+});
+
+test('an administrator is asked before another síndico takes over, and is offered no way to remove themself', async ({ signIn }) => {
+  const gil = await signIn('gil');
+  await openPerson(gil, 'Gil Teixeira');
+  await expect(gil.locator('condo-resident-detail-page').getByText('Perfil')).toBeVisible();
+  await expect(gil.getByRole('button', { name: 'Remover' })).toHaveCount(0);
+  await press(gil, 'Voltar');
+  await people(gil).getByRole('button', { name: 'Carla Menezes', exact: true }).click();
+  await giveRole(gil, 'Síndico');
+  await expect(onTop(gil)).toContainText('definir Carla Menezes como o síndico deste(a) condomínio?');
+  await expect(onTop(gil)).not.toContainText('Você perderá');
+  await press(gil, 'Não');
+  await expect(gil.locator('condo-resident-detail-page ion-select')).toContainText('Condômino');
 });
 
 test('a new role counts at once in every open window', async ({ signIn }) => {

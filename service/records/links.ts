@@ -15,6 +15,12 @@ import { vehicles } from './vehicles';
 
 type CondoList = (typeof CONDO_LISTS)[number];
 
+/** The person's own app follows, and so do the managers' lists of the condo's people. */
+function announcePerson(condo: string, id: string): void {
+  void announceChange([id]);
+  void announceChange(peopleOf(condo, ...MANAGERS), { type: 'PEOPLE-CHANGED' });
+}
+
 /** Moves a person to one of the condo's lists; `keep`: the lists that don't change. */
 export function placeIn(condo: string, id: string, list: CondoList, keep: CondoList[] = ['condosOwner']): User {
   const user = users.get(id)!;
@@ -24,7 +30,7 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
       name === list ? including(user[name], condo) : keep.includes(name) ? user[name] : without(user[name], condo),
     ]),
   );
-  void announceChange([id]);
+  announcePerson(condo, id);
   return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
 }
 
@@ -48,7 +54,7 @@ export function leaveCondo(condo: string, id: string): void {
   const user = users.get(id)!;
   const lists = Object.fromEntries(CONDO_LISTS.map((name) => [name, without(user[name], condo)])) as Record<CondoList, string[]>;
   const isDefault = user.defaultCondo === condo;
-  void announceChange([id]);
+  announcePerson(condo, id);
   users.set(id, {
     ...lists,
     defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,

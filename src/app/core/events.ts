@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { filter, map, Observable, Subject } from 'rxjs';
+import { debounceTime, filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
 /** Records whose open lists follow what others create, change or remove. */
@@ -13,6 +13,7 @@ export const CHANGES = [
   'KEYS-CHANGED',
   'MAINTENANCE-CHANGED',
   'MAINTENANCE-TICKETS-CHANGED',
+  'PEOPLE-CHANGED',
   'POST-CHANGED',
   'RESERVATIONS-CHANGED',
   'UNIT-CHANGED',
@@ -50,4 +51,16 @@ export class Events {
 /** Calls back for each event of the topic, for as long as the page exists. To be called among its fields. */
 export function onEvent<T extends keyof Topics>(topic: T, react: (data: Topics[T]) => void): void {
   inject(Events).on(topic).pipe(takeUntilDestroyed()).subscribe(react);
+}
+
+/** Calls back once for changes of the same moment, as when a unit is emptied. To be called among a page's fields. */
+export function onChanges(change: Change, react: () => void, concerns: (id: string) => boolean = () => true): void {
+  inject(Events)
+    .on(change)
+    .pipe(
+      filter((id) => !id || concerns(id)),
+      debounceTime(100),
+      takeUntilDestroyed(),
+    )
+    .subscribe(react);
 }

@@ -1,5 +1,6 @@
 import { Injectable, inject } from '@angular/core';
-import { concat, Observable, map, switchMap, toArray } from 'rxjs';
+import { Observable, map, switchMap } from 'rxjs';
+import { onceOnline } from '@app/device/connection';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
 import { Json } from '@app/models/entity';
@@ -85,10 +86,12 @@ export class ResidenceService {
   /** As its owner, one of its residents, or both. Owners who have given their unit away can't let anybody in any more: that comes last. */
   approveInRole(condoId: string, residenceId: string, userId: string, role: ResidenceRole): Observable<unknown> {
     const link = [condoId, residenceId, userId] as const;
-    return concat(
-      ...(role === 'OWNER_ONLY' ? [] : [this.approveUserOnResidence(...link)]),
-      ...(role === 'RESIDENT_ONLY' ? [] : [this.changeResidenceVoter(...link)]),
-    ).pipe(toArray());
+    if (role === 'OWNER_ONLY') {
+      return this.changeResidenceVoter(...link);
+    }
+    const approval = this.approveUserOnResidence(...link);
+    // The first call answers the person's request: nobody could go on with the second after a failure.
+    return role === 'RESIDENT_ONLY' ? approval : approval.pipe(switchMap(() => this.changeResidenceVoter(...link).pipe(onceOnline())));
   }
 
   rejectUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {

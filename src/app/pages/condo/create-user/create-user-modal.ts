@@ -9,7 +9,7 @@ import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { concat, forkJoin, map, Observable, of, switchMap, toArray } from 'rxjs';
+import { map, Observable, of, switchMap } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
@@ -30,12 +30,13 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
-import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { formatAnyTypedPhone, formatCnpj, formatCpf } from '@app/util/formatters';
 import { capitalizeText } from '@app/util/texts';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
+import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { takeover } from '@app/pages/condo/residences/owner-change';
+import { ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
@@ -73,8 +74,9 @@ export class CreateUserModal implements OnInit {
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
+  private readonly lastUnit = inject(LastUnit);
+  private readonly membership = inject(ResidenceMembership);
   private readonly navigation = inject(Navigation);
-  private readonly residenceService = inject(ResidenceService);
   readonly page = injectPage<PersonBody & { _id: string; unit?: string }>();
 
   private readonly user = inject(SessionService).user;
@@ -149,6 +151,7 @@ export class CreateUserModal implements OnInit {
       // Whoever has an account goes by the name that stands there: by another one, nobody finds them.
       const { _id, firstName = person.firstName, lastName = person.lastName } = outcome.value;
       await this.page.close({ ...person, _id, firstName, lastName, unit: unit?._id });
+      await this.lastUnit.ask(becomesOwner ? unit?.voter : null);
     }
   }
 
@@ -160,18 +163,9 @@ export class CreateUserModal implements OnInit {
   }
 
   private linkToResidence(userId: string): Observable<unknown> {
-    const residence = this.residence();
+    const unit = this.inviting() ? null : this.residence();
     const { residenceRole } = this.userForm.getRawValue();
-    if (!residence || this.inviting()) {
-      return of(undefined);
-    }
-    const link = [this.condo._id, residence._id, userId] as const;
-    const requests = [
-      ...(residenceRole === RESIDENCE_ROLES.RESIDENT_ONLY ? [] : [this.residenceService.changeResidenceVoter(...link)]),
-      ...(residenceRole === RESIDENCE_ROLES.OWNER_ONLY ? [] : [this.residenceService.addUserToResidence(...link)]),
-    ];
-    // Owners who have given their unit away can't let anybody in any more: that comes last.
-    return this.isAdmin ? forkJoin(requests) : concat(...requests.reverse()).pipe(toArray());
+    return unit ? this.membership.enter(this.condo._id, unit, { _id: userId }, residenceRole).request() : of(undefined);
   }
 
   private describe({ originalErrorMessage, message }: AppError): string {

@@ -12,17 +12,19 @@ export class LastUnit {
   private readonly condoService = inject(CondoService);
   private readonly session = inject(SessionService);
 
-  /** To be called after somebody was taken out of a unit. */
-  async ask({ _id }: User): Promise<void> {
+  /** To be called after somebody was taken out of a unit, or lost it to another owner. */
+  async ask(leaving?: User | null): Promise<void> {
     const { user } = this.session;
     const condo = user?.defaultCondo;
-    if (!condo || !isManager(user) || _id === user!._id) {
+    if (!leaving || !condo || !isManager(user) || leaving._id === user!._id) {
       return;
     }
-    const query = { _id, $populate: 'residencesUser residencesVoter' };
+    const { _id } = leaving;
+    const query = { _id, $populate: 'residencesUser residencesVoter residencesRequester' };
     // The question can wait for another time.
     const [person] = await answerOf(this.condoService.getUsersFromCondo(condo._id, query)).catch(() => []);
-    const units = [...(person?.residencesUser ?? []), ...(person?.residencesVoter ?? [])];
+    // Whoever asks for another unit stays as well.
+    const units = person ? [...person.residencesUser, ...person.residencesVoter, ...person.residencesRequester] : [];
     // Whoever works here stays without a home, too.
     if (!person || units.some((unit) => idOf(unit['condo']) === condo._id) || person.postsOn(condo._id).join() !== User.ROLES_LABEL.USER) {
       return;

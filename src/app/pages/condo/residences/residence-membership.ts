@@ -5,25 +5,43 @@ import { Residence } from '@app/models/residence';
 import type { ResidenceRole } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { Action, Actions, Failure, withTimeout } from '@app/core/actions';
+import { orFound } from '@app/core/lost-answer';
 import { ResidenceService } from '@app/services/residence.service';
 import { Query } from '@app/util/query';
+import { LastUnit } from './last-unit';
 
 export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'success' | 'successDuration' | 'failureDuration'> {
   /** Text of the overlay. */
   loading: string;
   request: () => Observable<unknown>;
+  /** Milliseconds for the request, or 0 where its calls have their own; the usual time-out without it. */
+  timeout?: number;
+  /** Who no longer has the unit by it, or no longer owns it. */
+  leaving?: User | null;
   /** What is read again afterwards, see `read`. */
   reading?: () => Observable<unknown>;
-  /** Milliseconds for each of the two; the usual time-out without them. */
-  timeout?: number;
   /** What an alert says of a failure, or nothing when this has told it by itself. */
   failure: string | ((hasChanged: boolean) => string | Failure | void);
 }
 
+/** What is done to a unit, without the words that a page has for it. */
+export type UnitChange = Required<Pick<MembershipChange, 'request' | 'timeout' | 'leaving'>>;
+
+/** A unit as the page shows it, with the owner whom its question names. */
+export type Unit = Pick<Residence, '_id'> & Partial<Pick<Residence, 'voter'>>;
+type Person = Pick<User, '_id'>;
+
 /** A colleague was faster. */
-class RequestAnsweredError extends AppError {
+export class RequestAnsweredError extends AppError {
   override messageTitle = 'Solicitação respondida';
   override message = 'Esta solicitação já foi respondida.';
+  override isFinal = true;
+}
+
+/** Somebody would be put out whom no question has named. */
+class OwnerChangedError extends AppError {
+  override messageTitle = 'Proprietário alterado';
+  override message = 'Outra pessoa acabou de alterar o proprietário. Confira antes de tentar novamente.';
   override isFinal = true;
 }
 
@@ -31,11 +49,12 @@ class RequestAnsweredError extends AppError {
 @Injectable({ providedIn: 'root' })
 export class ResidenceMembership {
   private readonly actions = inject(Actions);
+  private readonly lastUnit = inject(LastUnit);
   private readonly residenceService = inject(ResidenceService);
   private isChanging = false;
 
-  /** Says whether all of it went well. */
-  async change({ request, reading = () => of(undefined), timeout, failure, ...action }: MembershipChange): Promise<boolean> {
+  /** Says whether all of it went well. Whoever has lost their last unit by it may leave the condo too. */
+  async change({ request, reading = () => of(undefined), timeout, leaving, failure, ...action }: MembershipChange): Promise<boolean> {
     if (this.isChanging) {
       return false;
     }
@@ -45,7 +64,7 @@ export class ResidenceMembership {
       withTimeout(request(), timeout).pipe(
         switchMap(() => {
           hasChanged = true;
-          return withTimeout(reading(), timeout);
+          return withTimeout(reading());
         }),
       );
     try {
@@ -58,6 +77,9 @@ export class ResidenceMembership {
       return done;
     } finally {
       this.isChanging = false;
+      if (hasChanged) {
+        void this.lastUnit.ask(leaving);
+      }
     }
   }
 
@@ -68,37 +90,78 @@ export class ResidenceMembership {
       .pipe(map(({ voter, users, requesters }) => void Object.assign(residence, { voter, users, requesters })));
   }
 
-  /**
-   * Lets somebody in who asks to come into the unit. To be called before the question is put: until its answer, a colleague
-   * may have given the unit another owner, who would be put out unasked.
-   */
-  accept(condoId: string, residence: Residence, query: Query, person: User, role: ResidenceRole): () => Observable<unknown> {
-    const owner = residence.voter?._id;
-    return () =>
-      this.readAsked(condoId, residence, query, person).pipe(
-        switchMap(() => {
-          if (residence.voter?._id !== owner) {
-            throw new Error('The unit has another owner by now');
-          }
-          return this.residenceService.approveInRole(condoId, residence._id, person._id, role);
-        }),
-      );
+  /** Lets somebody in who asks to come into the unit. */
+  accept(condoId: string, unit: Unit, person: Person, role: ResidenceRole): UnitChange {
+    return this.enter(condoId, unit, person, role, (now) => this.needsRequest(now, person));
   }
 
-  reject(condoId: string, residence: Residence, query: Query, person: User): Observable<unknown> {
-    return this.readAsked(condoId, residence, query, person).pipe(
-      switchMap(() => this.residenceService.rejectUserOnResidence(condoId, residence._id, person._id)),
-    );
+  reject(condoId: string, unit: Unit, person: Person): UnitChange {
+    return this.changeOf(condoId, unit, {
+      check: (now) => this.needsRequest(now, person),
+      request: () => this.residenceService.rejectUserOnResidence(condoId, unit._id, person._id),
+      isMade: (now) => !now.isRequester(person._id),
+    });
   }
 
-  /** A page may still show a request that a colleague has settled. */
-  private readAsked(condoId: string, residence: Residence, query: Query, { _id }: User): Observable<void> {
-    return this.read(condoId, residence, query).pipe(
-      tap(() => {
-        if (!residence.isRequester(_id)) {
-          throw new RequestAnsweredError();
-        }
-      }),
-    );
+  /** Puts somebody into the unit, or makes them its owner. */
+  enter(condoId: string, unit: Unit, person: Person, role: ResidenceRole, check?: (now: Residence) => void): UnitChange {
+    const becomesOwner = role !== 'RESIDENT_ONLY';
+    const { voter: owner } = unit;
+    return this.changeOf(condoId, unit, {
+      check: (now) => {
+        check?.(now);
+        if (becomesOwner) this.needsOwner(now, owner, person);
+      },
+      request: () => this.residenceService.approveInRole(condoId, unit._id, person._id, role),
+      isMade: (now) => (!becomesOwner || now.isOwner(person._id)) && (role === 'OWNER_ONLY' || now.isUser(person._id)),
+      leaving: becomesOwner ? owner : null,
+    });
+  }
+
+  /** Takes a resident out of the unit; who owns it as well goes on doing so. */
+  remove(condoId: string, unit: Unit, person: User): UnitChange {
+    return this.changeOf(condoId, unit, {
+      request: () => this.residenceService.removeUserFromResidence(condoId, unit._id, person._id),
+      isMade: (now) => !now.isUser(person._id),
+      leaving: person,
+    });
+  }
+
+  removeOwner(condoId: string, unit: Unit, owner: User): UnitChange {
+    return this.changeOf(condoId, unit, {
+      check: (now) => this.needsOwner(now, owner),
+      request: () => this.residenceService.removeVoterFromResidence(condoId, unit._id),
+      isMade: (now) => !now.voter,
+      leaving: owner,
+    });
+  }
+
+  /** The page may be older than what colleagues have done: `check` sees the unit as it is, and throws. An answer that got lost is looked up there. */
+  private changeOf(
+    condoId: string,
+    { _id }: Unit,
+    change: {
+      check?: (now: Residence) => void;
+      request: () => Observable<unknown>;
+      isMade: (now: Residence) => boolean;
+      leaving?: User | null;
+    },
+  ): UnitChange {
+    const { check, request, isMade, leaving = null } = change;
+    const present = () => withTimeout(this.residenceService.getResidenceById(condoId, _id, { $select: 'voter users requesters' }));
+    const made = () => orFound(request(), () => present().pipe(map((now) => isMade(now) || undefined)));
+    return { request: check ? () => present().pipe(tap(check), switchMap(made)) : made, timeout: 0, leaving };
+  }
+
+  private needsRequest(now: Residence, { _id }: Person): void {
+    if (!now.isRequester(_id)) {
+      throw new RequestAnsweredError();
+    }
+  }
+
+  private needsOwner({ voter }: Residence, ...known: (Person | null | undefined)[]): void {
+    if (voter && !known.some((person) => person?._id === voter._id)) {
+      throw new OwnerChangedError();
+    }
   }
 }

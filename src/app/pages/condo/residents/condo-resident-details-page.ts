@@ -15,7 +15,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
-import { Actions, withTimeout } from '@app/core/actions';
+import { Action, Actions, withTimeout } from '@app/core/actions';
 import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
@@ -31,7 +31,9 @@ import { isManager, Role, User } from '@app/models/user';
 import { handOverQuestion } from '@app/pages/condo/hand-over';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy } from '@app/pages/condo/residences/owner-change';
+import { RequestAnsweredError } from '@app/pages/condo/residences/residence-membership';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { UserService } from '@app/services/user.service';
@@ -82,6 +84,7 @@ export class CondoResidentDetailsPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
+  private readonly lastUnit = inject(LastUnit);
   private readonly navigation = inject(Navigation);
   private readonly residences = inject(ResidenceService);
   private readonly session = inject(SessionService);
@@ -267,19 +270,18 @@ export class CondoResidentDetailsPage implements OnInit {
     if (owner === null) {
       return;
     }
-    const answer = await this.actions.run({
+    const isDone = await this.answer({
       confirm: {
         title: 'Confirmação',
         message: `${lossBy(role, person, owner)}Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
       },
       loading: 'Processando...',
-      request: () => this.joinRequest.accept(person._id, residence?._id, role),
+      request: () => this.joinRequest.accept(person._id, residence && { _id: residence._id, voter: owner }, role),
       failure,
     });
-    if (answer.done && answer.value) {
+    if (isDone) {
       await this.reload();
-    } else if (answer.done) {
-      await this.leaveAnswered();
+      await this.lastUnit.ask(owner);
     }
   }
 
@@ -297,16 +299,20 @@ export class CondoResidentDetailsPage implements OnInit {
     return read.done ? (read.value.voter ?? undefined) : null;
   }
 
-  private async leaveAnswered(): Promise<void> {
-    void this.dialogs.toast('Esta solicitação já foi respondida.', 3000);
-    await this.page.close();
+  /** Leaves the page where a colleague has answered the request meanwhile. */
+  private async answer(action: Action<unknown>): Promise<boolean> {
+    const outcome = await this.actions.run(action);
+    if (!outcome.done && outcome.error instanceof RequestAnsweredError) {
+      await this.page.close();
+    }
+    return outcome.done;
   }
 
   protected async removeResidentFromCondo(person: User): Promise<void> {
     const { resident, condo } = this.words;
     const isRequester = this.isRequester();
     const who = `${resident.singular} ${person.fullName}`;
-    const answer = await this.actions.run({
+    const isDone = await this.answer({
       confirm: {
         title: 'Confirmação',
         message: isRequester
@@ -316,16 +322,12 @@ export class CondoResidentDetailsPage implements OnInit {
       },
       loading: 'Removendo...',
       request: () =>
-        isRequester
-          ? this.joinRequest.refuse(person._id)
-          : this.condoService.removeUserFromCondo(this.condo._id, person._id).pipe(map(() => true)),
+        isRequester ? this.joinRequest.refuse(person._id) : this.condoService.removeUserFromCondo(this.condo._id, person._id),
       timeout: 0,
       failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
     });
-    if (answer.done && answer.value) {
+    if (isDone) {
       await this.page.close();
-    } else if (answer.done) {
-      await this.leaveAnswered();
     }
   }
 

@@ -12,6 +12,7 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Search } from '@app/components/search/search';
 import { injectCondo } from '@app/core/condo';
 import { NearDirective } from '@app/directives/near.directive';
+import { onChanges } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
@@ -70,10 +71,11 @@ export class CondoResidentsPage {
   constructor() {
     newsIn(this.push.onCondoResidentsNotificationsChange)
       .pipe(takeUntilDestroyed())
-      .subscribe((news) => {
-        this.news.push(...news);
-        void this.requesters.refresh();
-      });
+      .subscribe((news) => this.news.push(...news));
+    onChanges('PEOPLE-CHANGED', () => {
+      void this.requesters.refresh();
+      void this.users.catchUp();
+    });
   }
 
   ionViewWillEnter(): void {

@@ -1,11 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
+import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
+import { Residence } from '@app/models/residence';
 import type { ResidenceRole } from '@app/models/residence-role';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
+import { RequestAnsweredError } from '@app/pages/condo/residences/residence-membership';
 import { JoinRequest } from './join-request';
+
+const UNIT = { _id: 'r' };
 
 /** @param sent the names of the requests that go out; those in `lost` fail */
 function request(sent: string[], lost: string[] = []): JoinRequest {
@@ -16,10 +21,12 @@ function request(sent: string[], lost: string[] = []): JoinRequest {
   // Once the person is in, nobody of that id asks to come in any more.
   const getUsers = (_: string, { condosRequester }: { condosRequester?: string }) =>
     of({ items: condosRequester && sent.includes('condo') ? [] : [{}] });
-  const residence = { approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') };
+  const getResidenceById = () => of(new Residence());
+  const residence = { getResidenceById, approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') };
   TestBed.configureTestingModule({
     providers: [
       { provide: SessionService, useValue: { user: { defaultCondo: { _id: 'c' } } } },
+      { provide: Dialogs, useValue: {} },
       { provide: CondoService, useValue: { getUsers, approveUserOnCondo: call('condo') } },
       { provide: ResidenceService, useValue: Object.assign(Object.create(ResidenceService.prototype), residence) },
     ],
@@ -34,17 +41,17 @@ it.each<[ResidenceRole | undefined, string[]]>([
   ['OWNER_AND_RESIDENT', ['condo', 'resident', 'owner']],
 ])('lets a person in as %s', async (role, requests) => {
   const sent: string[] = [];
-  expect(await firstValueFrom(request(sent).accept('u', 'r', role))).toBe(true);
+  await firstValueFrom(request(sent).accept('u', UNIT, role));
   expect(sent).toEqual(requests);
 });
 
 it('completes an acceptance of which a part got lost, but none that a colleague has answered', async () => {
   const lost = ['owner'];
   const join = request([], lost);
-  await expect(firstValueFrom(join.accept('u', 'r', 'OWNER_ONLY'))).rejects.toThrow();
+  await expect(firstValueFrom(join.accept('u', UNIT, 'OWNER_ONLY'))).rejects.toThrow();
   lost.pop();
-  expect(await firstValueFrom(join.accept('u', 'r', 'OWNER_ONLY'))).toBe(true);
+  await firstValueFrom(join.accept('u', UNIT, 'OWNER_ONLY'));
 
   TestBed.resetTestingModule();
-  expect(await firstValueFrom(request(['condo']).accept('u'))).toBe(false);
+  await expect(firstValueFrom(request(['condo']).accept('u'))).rejects.toBeInstanceOf(RequestAnsweredError);
 });

@@ -10,18 +10,17 @@ import { PopoverItem } from '@app/components/popover-list/popover-list.component
 import { Residence } from '@app/models/residence';
 import { roleAskedIn } from '@app/models/residence-role';
 import { isManager, User } from '@app/models/user';
-import { withTimeout } from '@app/core/actions';
+import { latestOf, refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { Dialogs, Question } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { onChanges } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
-import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
@@ -40,7 +39,7 @@ const QUERY = {
 /** Milliseconds for all the calls together, of which each has the usual time-out. */
 const LONGEST_EMPTYING = 120_000;
 
-type Change = Omit<MembershipChange, 'reading' | 'timeout'>;
+type Change = Omit<MembershipChange, 'reading'>;
 
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
 @Component({
@@ -56,7 +55,6 @@ export class CondoResidenceDetailsPage {
 
   private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
-  private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
@@ -78,11 +76,9 @@ export class CondoResidenceDetailsPage {
   };
 
   constructor() {
-    onEvent('UNIT-CHANGED', (id) => {
-      if (!id || id === this.residence()._id) {
-        void this.loaded.refresh();
-      }
-    });
+    const refresh = () => void latestOf(this.readPeople());
+    refreshAfterLateActions(refresh);
+    onChanges('UNIT-CHANGED', refresh, (id) => id === this.residence()._id);
     effect(() => {
       const [residence, loaded] = [this.residence(), this.loaded.value()];
       untracked(() => Object.assign(residence, loaded));
@@ -99,18 +95,22 @@ export class CondoResidenceDetailsPage {
     return forkJoin(reading).pipe(map(([residence]) => residence));
   }
 
+  private readPeople(): Observable<void> {
+    return this.membership.read(this.condo._id, this.residence(), QUERY);
+  }
+
   protected async confirmAddResident(requester: User): Promise<void> {
     const residence = this.residence();
     const asked = roleAskedIn(residence._id, requester);
     // Of those who don't say what they want to be, whoever comes first becomes the owner.
     const role = asked ?? (residence.voter ? 'RESIDENT_ONLY' : 'OWNER_ONLY');
     await this.change({
+      ...this.membership.accept(this.condo._id, residence, requester, role),
       confirm: {
         title: 'Confirmação',
         message: `${lossBy(asked, requester, residence.voter)}Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
       },
       loading: 'Adicionando...',
-      request: this.membership.accept(this.condo._id, residence, QUERY, requester, role),
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
       successDuration: 3000,
       failure: (hasChanged) =>
@@ -122,9 +122,9 @@ export class CondoResidenceDetailsPage {
 
   protected async confirmReject(requester: User): Promise<void> {
     await this.change({
+      ...this.membership.reject(this.condo._id, this.residence(), requester),
       confirm: this.removal(requester),
       loading: 'Excluindo...',
-      request: () => this.membership.reject(this.condo._id, this.residence(), QUERY, requester),
       failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
     });
   }
@@ -139,26 +139,22 @@ export class CondoResidenceDetailsPage {
   }
 
   protected async confirmRemoveResident(person: User): Promise<void> {
-    const { _id } = this.residence();
-    const isDone = await this.change({
+    await this.change({
+      ...this.membership.remove(this.condo._id, this.residence(), person),
       confirm: this.removal(person),
       loading: 'Excluindo...',
-      request: () => this.residenceService.removeUserFromResidence(this.condo._id, _id, person._id),
       failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
     });
-    if (isDone) {
-      await this.lastUnit.ask(person);
-    }
   }
 
   protected async addResident(): Promise<void> {
-    const { _id, users, requesters, voter } = this.residence();
+    const { users, requesters, voter } = this.residence();
     const usersToHide = [...users, ...requesters, ...(voter ? [voter] : [])].map((person) => person._id);
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide });
     if (person) {
       await this.change({
+        ...this.membership.enter(this.condo._id, this.residence(), person, 'RESIDENT_ONLY'),
         loading: 'Adicionando...',
-        request: () => this.residenceService.addUserToResidence(this.condo._id, _id, person._id),
         failure: `Não foi possível adicionar o ${this.resident}. Tente novamente!`,
       });
     } else {
@@ -202,31 +198,27 @@ export class CondoResidenceDetailsPage {
 
   private async setVoter(person: Pick<User, '_id' | 'firstName' | 'lastName'>): Promise<void> {
     const residence = this.residence();
-    const { _id, voter } = residence;
     await this.change({
+      ...this.membership.enter(this.condo._id, residence, person, 'OWNER_ONLY'),
       confirm: takeover(residence, person, this.words),
       loading: 'Adicionando...',
-      request: () => this.residenceService.changeResidenceVoter(this.condo._id, _id, person._id),
-      failure: `Não foi possível ${voter ? 'alterar o' : 'adicionar um'} proprietário. Tente novamente!`,
+      failure: `Não foi possível ${residence.voter ? 'alterar o' : 'adicionar um'} proprietário. Tente novamente!`,
     });
   }
 
   private async confirmRemoveVoter(voter: User): Promise<void> {
-    const { _id, identification } = this.residence();
-    const isDone = await this.change({
+    const residence = this.residence();
+    await this.change({
+      ...this.membership.removeOwner(this.condo._id, residence, voter),
       confirm: {
         title: 'Remover proprietário',
         subTitle: 'Cuidado',
         destructive: true,
-        message: `Você realmente deseja remover o proprietário ${voter.fullName} da(o) ${this.residenceLabel} ${identification}?`,
+        message: `Você realmente deseja remover o proprietário ${voter.fullName} da(o) ${this.residenceLabel} ${residence.identification}?`,
       },
       loading: 'Removendo proprietário...',
-      request: () => this.residenceService.removeVoterFromResidence(this.condo._id, _id),
       failure: 'Não foi possível remover o proprietário. Tente novamente!',
     });
-    if (isDone) {
-      await this.lastUnit.ask(voter);
-    }
   }
 
   protected async openResidenceConfig(): Promise<void> {
@@ -302,17 +294,12 @@ export class CondoResidenceDetailsPage {
   }
 
   /** Changes the people of the unit and shows them anew. */
-  private async change(change: Change): Promise<boolean> {
-    const isDone = await this.membership.change({
+  private async change(change: Change): Promise<void> {
+    await this.membership.change({
       ...change,
-      reading: () => this.membership.read(this.condo._id, this.residence(), QUERY),
+      reading: () => this.readPeople(),
     });
-    this.reloadStale();
-    return isDone;
-  }
-
-  /** A load that was under way before a change would bring back what was changed. */
-  private reloadStale(): void {
+    // A load that was under way before a change would bring back what was changed.
     if (this.loaded.status.isDownloading()) {
       void this.loaded.load();
     }

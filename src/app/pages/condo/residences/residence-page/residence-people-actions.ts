@@ -7,7 +7,6 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs, Question, SheetButton } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
-import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { MyResidences, RESIDENCE_QUERY } from './my-residences';
@@ -23,7 +22,6 @@ interface Change extends Omit<MembershipChange, 'failure'> {
 @Injectable()
 export class ResidencePeopleActions {
   private readonly dialogs = inject(Dialogs);
-  private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
   private readonly mine = inject(MyResidences);
   private readonly navigation = inject(Navigation);
@@ -65,8 +63,8 @@ export class ResidencePeopleActions {
       await this.requestUserOnResidence(residence, person._id);
     } else if (person) {
       await this.change({
+        ...this.membership.enter(this.condo._id, residence, person, 'RESIDENT_ONLY'),
         loading: 'Adicionando',
-        request: () => this.residenceService.approveUserOnResidence(this.condo._id, residence._id, person._id),
         reading: () => this.read(residence),
         failureTitle: 'Falha na comunicação',
         failure: `Nâo foi possível adicionar o ${this.resident}, tente novamente`,
@@ -89,12 +87,12 @@ export class ResidencePeopleActions {
   async confirmAddResident(residence: Residence, person: User): Promise<void> {
     const role = roleAskedIn(residence._id, person);
     await this.change({
+      ...this.membership.accept(this.condo._id, residence, person, role ?? 'RESIDENT_ONLY'),
       confirm: {
         title: 'Confirmação',
         message: `${lossBy(role, person, residence.voter)}Você realmente deseja adicionar o ${this.resident} ${person.fullName} na(o) ${this.residence} ${residence.identification}?`,
       },
       loading: 'Adicionando...',
-      request: this.membership.accept(this.condo._id, residence, RESIDENCE_QUERY, person, role ?? 'RESIDENT_ONLY'),
       reading: () => this.read(residence),
       failure: `Não foi possível aprovar o ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
@@ -103,9 +101,9 @@ export class ResidencePeopleActions {
 
   async confirmReject(residence: Residence, person: User): Promise<void> {
     await this.change({
+      ...this.membership.reject(this.condo._id, residence, person),
       confirm: this.removalOf(person, residence),
       loading: 'Removendo...',
-      request: () => this.membership.reject(this.condo._id, residence, RESIDENCE_QUERY, person),
       reading: () => this.read(residence),
       failure: `Não foi possível remover este ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
@@ -116,6 +114,7 @@ export class ResidencePeopleActions {
   async confirmRemoveResident(residence: Residence, person: User): Promise<void> {
     const isLeaving = person._id === this.mine.userId;
     const isDone = await this.change({
+      ...this.membership.remove(this.condo._id, residence, person),
       confirm: isLeaving
         ? {
             title: 'Deixar unidade',
@@ -125,15 +124,12 @@ export class ResidencePeopleActions {
           }
         : this.removalOf(person, residence),
       loading: isLeaving ? 'Saindo...' : 'Removendo...',
-      request: () => this.residenceService.removeUserFromResidence(this.condo._id, residence._id, person._id),
       reading: isLeaving ? undefined : () => this.read(residence),
       failure: `Não foi possível remover este ${this.resident}, tente novamente.`,
       readingFailure: this.readingFailure,
     });
     if (isDone && isLeaving) {
       void this.mine.getResidences();
-    } else if (isDone) {
-      await this.lastUnit.ask(person);
     }
   }
 
@@ -159,9 +155,9 @@ export class ResidencePeopleActions {
     const { userId } = this.mine;
     const isLosingIt = voter?._id === userId && !residence.isUser(userId);
     const isDone = await this.change({
+      ...this.membership.enter(this.condo._id, residence, person, 'OWNER_ONLY'),
       confirm: takeover(residence, person, this.condo.words),
       loading: 'Adicionando...',
-      request: () => this.residenceService.changeResidenceVoter(this.condo._id, residence._id, person._id),
       reading: isLosingIt ? undefined : () => this.read(residence),
       failure: voter
         ? 'Não foi possível alterar o proprietário, tente novamente.'
@@ -175,6 +171,7 @@ export class ResidencePeopleActions {
 
   async confirmRemoveVoter(residence: Residence, voter: User): Promise<void> {
     const isDone = await this.change({
+      ...this.membership.removeOwner(this.condo._id, residence, voter),
       confirm: {
         title: 'Remover proprietário',
         subTitle: 'Cuidado',
@@ -182,12 +179,10 @@ export class ResidencePeopleActions {
         destructive: true,
       },
       loading: 'Removendo...',
-      request: () => this.residenceService.removeVoterFromResidence(this.condo._id, residence._id),
       failure: 'Não foi possível remover o votante, tente novamente.',
     });
     if (isDone) {
       void this.mine.getResidences();
-      await this.lastUnit.ask(voter);
     }
   }
 
