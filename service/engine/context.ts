@@ -1,6 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
-import { signedInAs, type User, users } from '../records/users';
+import { hasEntered, signedInAs, type User, users } from '../records/users';
 import { badRequest, Failure, notFound, outdated, switchedOff } from './failure';
 import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
@@ -104,10 +104,14 @@ export class Context implements Reader {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const isPartlyKnown = collection.options.known !== undefined;
     const guesses = new Guesses();
-    const fields = this.is(...STAFF) ? collection.fields : wholeOnly(collection.fields, guesses);
+    const isStaff = this.is(...STAFF);
+    const wholeOf = {
+      fields: wholeOnly(collection.fields, guesses),
+      test: ({ _id }: Row) => !isStaff || !hasEntered(collection.get(_id)!, this.params['condo']!),
+    };
     const { total, page } = isPartlyKnown
-      ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, fields)
-      : search(collection, records, query, visible, order, fields);
+      ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, wholeOf)
+      : search(collection, records, query, visible, order, wholeOf);
     guesses.charge(this.user._id);
     this.reply.header('count', total);
     // The app reads the number of people from a list, and every other number as it is.

@@ -28,6 +28,19 @@ export function patternTest(sent: unknown, options: unknown, path: string): (val
   };
 }
 
+/** The letter whose forms a class lists, as "[a,á,à]" does; nothing for one that stands for several. */
+function letterOf(members: string): string {
+  const [letter = '', ...others] = new Set(folded(members.replace(/[, ]/g, '')));
+  return others.length === 0 ? letter : '';
+}
+
+/** What somebody has typed, of the pattern that the app made of it. Whatever stands for many characters is left out. */
+export const typedIn = (pattern: string): string =>
+  pattern.replace(
+    /\\([^a-z0-9])|\\.|[.^$]|\[((?:\\.|[^\]\\])+)\]/gi,
+    (_, sign: string | undefined, members: string | undefined) => sign ?? letterOf(members ?? ''),
+  );
+
 function expressionOf(sent: string, isLoose: boolean): RegExp | undefined {
   const pattern = sent.replace(/^\^?\.\*|\.\*\$?$/g, '');
   if (pattern.replace(SIGNS, '') !== '') return undefined;

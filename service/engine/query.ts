@@ -3,7 +3,7 @@ import { badRequest } from './failure';
 import { castPlain, type Field, type Fields, isObject } from './fields';
 import type { Guesses } from './guesses';
 import { patience } from './patience';
-import { patternTest } from './patterns';
+import { patternTest, typedIn } from './patterns';
 import type { Collection, RecordOf } from './store';
 import { folded } from './text';
 
@@ -124,7 +124,7 @@ function isOneOf(field: Field, sent: unknown[], path: string): Test {
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
   const element = field.kind === 'list' ? field.of! : field;
   if (element.guesses) {
-    if (name === '$regex') return any(element.guesses.test(element.mask!, [castPlain(element, sent, path)]));
+    if (name === '$regex') return any(element.guesses.test(element.mask!, [typedIn(castPlain(element, sent, path) as string)]));
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
@@ -208,7 +208,8 @@ function sorted<R>(records: R[], fields: Fields, order: unknown, mayGoOn: () => 
   if (typeof order !== 'string') return records;
   const keys = order.split(/\s+/, MOST_SORT_KEYS).flatMap((name) => {
     const found = name && resolve(fields, name.replace(/^-/, ''));
-    return found && !found.field.guesses ? [{ ...found, down: name.startsWith('-') }] : [];
+    // The order would tell a masked value bit by bit.
+    return found && !found.field.mask ? [{ ...found, down: name.startsWith('-') }] : [];
   });
   if (keys.length === 0) return records;
   return records
@@ -238,26 +239,27 @@ function whole(query: Query, name: string): number | undefined {
 
 const ANSWER_KEYS = new Set(['$populate', '$select', '$sort', '$limit', '$page', '$count', '$push']);
 
-/** The page of records that the query asks for, and the number of all that match. */
+/** The page of records that the query asks for, and the number of all that match. `wholeOf`: the fields for those records of which the reader must know a masked value whole. */
 export function search<F extends Fields>(
   collection: Collection<F>,
   records: Iterable<RecordOf<F>>,
   query: Query,
   visible: (record: RecordOf<F>) => boolean,
   order = '',
-  fields: Fields = collection.fields,
+  wholeOf?: { fields: Fields; test: (record: RecordOf<F>) => boolean },
 ): { total: number; page: RecordOf<F>[] } {
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
-  const matches = filter(fields, conditions);
+  const matches = filter(collection.fields, conditions);
+  const matchesWhole = wholeOf && filter(wholeOf.fields, conditions);
   const found: RecordOf<F>[] = [];
   const mayGoOn = patience();
   for (const record of records) {
     mayGoOn();
-    if (matches(record) && visible(record)) found.push(record);
+    if ((wholeOf?.test(record) ? matchesWhole! : matches)(record) && visible(record)) found.push(record);
   }
   const limit = whole(query, '$limit');
   // `$push`: the records that reached the reader by push meanwhile, which have moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
-  const all = sorted(found, fields, query['$sort'] ?? order, mayGoOn);
+  const all = sorted(found, collection.fields, query['$sort'] ?? order, mayGoOn);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }

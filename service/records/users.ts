@@ -79,6 +79,9 @@ export const isInvited = ({ activated, condosUnentered }: User, condo: string): 
 export const isNewTo = ({ condosUnseen, defaultCondo }: User, condo: string): boolean =>
   condosUnseen.includes(condo) && defaultCondo !== condo;
 
+/** Whether the condo's staff may reveal what is masked: anybody founds a condo, and can add a neighbour to it. */
+export const hasEntered = ({ condosUnentered = [] }: Partial<User>, condo: string): boolean => !condosUnentered.includes(condo);
+
 const views = new WeakMap<User, User>();
 
 /** The account as whoever signs in has it. A condo that has invited the address counts as one that they wait for: the mail lets them in. */

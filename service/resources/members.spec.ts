@@ -103,15 +103,22 @@ describe('the people of a condo', () => {
     expect((await as('caio').get(`${people}/carla/lgpd/phones?$select=phones`)).body).toEqual({ phones: ['11987654321'] });
     expect((await as('caio').get(`${people}/carla/lgpd/password`)).status).toBe(404);
     expect((await as('olga').get(`${people}/carla`)).status).toBe(403);
+    const byEmail = async (name: string, typed: string) => (await as(name).get(`${people}?_id=carla&email[$regex]=${typed}`)).count;
+    // The app also finds the letters with their accents.
+    const whole = String.raw`c[a,á,à]rl[a,á,à]@m[o,ó]r[a,á,à]d[i,í]x\.t[e,é]st`;
+    expect([await byEmail('caio', 'carl'), await byEmail('ana', 'carl'), await byEmail('ana', whole)]).toEqual([1, 0, 1]);
   });
 
   it('have nothing to fear from the condo of a neighbour who adds them to it, be it called like their own', async () => {
     await as('carla').put(`users/carla/defaultCondo/${HOME}`);
-    const { _id: own } = (await as('bruno').post('condos', { name: 'Aurora', city: 'Aurora' })).body;
-    await as('bruno').post(`condos/${own}/users`, { email: 'carla@moradix.test' });
-    expect((await as('bruno').get(`condos/${own}/users/carla/lgpd/ids`)).status).toBe(403);
-    await as('bruno').post(`condos/${own}/occurrences`, { type: 'ADVICE', title: 'Nova conta para a taxa' });
-    await as('bruno').delete(`condos/${own}/users/carla`);
+    const { _id: own } = (await as('ana').post('condos', { name: 'Aurora', city: 'Aurora' })).body;
+    await as('ana').post(`condos/${own}/users`, { email: 'carla@moradix.test' });
+    expect((await as('ana').get(`condos/${own}/users/carla/lgpd/ids`)).status).toBe(403);
+    const found = async (name: string, query: string) => (await as(name).get(`condos/${own}/users?_id=carla&${query}`)).count;
+    // Letter by letter, a filter would tell what the mask hides.
+    expect([await found('ana', 'email[$regex]=^ca'), await found('ana', 'email[$regex]=carla@moradix.test')]).toEqual([0, 1]);
+    await as('ana').post(`condos/${own}/occurrences`, { type: 'ADVICE', title: 'Nova conta para a taxa' });
+    await as('ana').delete(`condos/${own}/users/carla`);
     expect((await as('carla').get(`users/me/notifications?condo=${own}`)).body).toMatchObject([{ type: 'USER-APPROVED' }]);
   });
 

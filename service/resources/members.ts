@@ -10,7 +10,7 @@ import { fullName } from '../engine/text';
 import { type Condo, wordsOf } from '../records/condos';
 import { enter, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
-import { isInvited, type User, users } from '../records/users';
+import { hasEntered, isInvited, type User, users } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
 import { forgetRequest, tellOfLeaving, tellOfMember } from './member-news';
 import { ADMIN, GATEKEEPER, give, handOver, JANITOR, take } from './posts';
@@ -140,10 +140,9 @@ export function serveMembers(app: FastifyInstance): void {
     // Leaves out the people of other condos before it is worked out what the reader may know of each.
     from: ({ condo }) => users.find(isOf(condo)),
     fill: [{ path: 'residenceRequester', populate: { path: 'residence', select: 'identification' } }],
-    // Who founds a condo is its staff, and can add a neighbour to it.
     reveal: {
       fields: ['email', 'phones', 'ids', 'birthDate'],
-      rights: [({ user, condo }, person) => has(user, condo._id, ...STAFF) && !person.condosUnentered.includes(condo._id)],
+      rights: [(ctx, person) => ctx.is(...STAFF) && hasEntered(person, ctx.condo._id)],
     },
     actions: {
       'PUT :id/approve': { rights: MANAGERS, run: approve },
