@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { contacts } from '../records/contacts';
 import { HOME, start } from '../testing';
 
 const service = await start();
@@ -57,6 +58,21 @@ it('lets residents correct the guests whom they have registered', async () => {
   expect([await found('bruno', 'l'), await found('carla', 'l'), await found('carla', 'l[i, í][a, á]')]).toEqual([1, 0, 1]);
   expect((await as('bruno').put(`${list}/${guest._id}`, { firstName: 'Lía' })).body.firstName).toBe('Lía');
   expect((await as('carla').put(`${list}/${guest._id}`, { firstName: 'Rui' })).status).toBe(403);
+});
+
+it.each([
+  ['firstName[$exists]=true', 0],
+  ['firstName[$ne]=zzz', 0],
+  ['lastName=null', 0],
+  ['ids.type=PASSPORT', 0],
+  ['firstName[$regex]=...', 0],
+  [String.raw`firstName[$regex]=[a-z][\]a-z][a-z]`, 0],
+  ['$or[0][firstName][$regex]=zzz&$or[1][firstName][$regex]=a', 0],
+  ['$or[0][firstName][$regex]=zzz&$or[1][firstName][$regex]=auro', 1],
+])('shows a resident the visitors of others for "%s": %i', async (query, count) => {
+  const id = 'aurora';
+  if (!contacts.get(id)) contacts.insert({ _id: id, condo: HOME, firstName: 'aurora', ids: [{ type: 'PASSPORT', number: 'AB123' }] });
+  expect((await as('carla').get(`${list}/search?${query}&_id=${id}`)).count).toBe(count);
 });
 
 it('keeps own contacts for their owner, and shows them to the gate as guests', async () => {

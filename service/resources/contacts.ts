@@ -1,6 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { forbidden } from '../engine/failure';
 import { isObject } from '../engine/fields';
+import { typedIn } from '../engine/patterns';
+import { asList } from '../engine/query';
 import { serve } from '../engine/resource';
 import { author, isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
 import { type Contact, contacts } from '../records/contacts';
@@ -11,13 +13,22 @@ import { unitsIn } from './household';
 const lacksDocument: Right<Contact> = (ctx, { ids }) => ctx.is(...MEMBERS) && !ids.some(({ number }) => number);
 
 /** By these people look for somebody. */
-const SOUGHT_BY = ['firstName', 'lastName', 'phones', 'ids'];
-const FEWEST_LETTERS = 3;
+const SOUGHT_BY = ['firstName', 'lastName', 'phones', 'ids.number'];
+const FEWEST_SIGNS = 3;
 
-/** Whether a query looks for somebody in particular. The app writes a letter with all its accents, as in "[aáà]". */
-function isPrecise(query: unknown, isSought = false): boolean {
-  if (!isObject(query)) return isSought && String(query).replace(/\[[^\]]*\]/g, 'a').length >= FEWEST_LETTERS;
-  return Object.entries(query).some(([name, value]) => isPrecise(value, isSought || SOUGHT_BY.includes(name.split('.')[0]!)));
+/** Whether a query looks for somebody in particular. That a name is there, or is another one, holds for nearly everybody. */
+function isPrecise(query: unknown, path = ''): boolean {
+  if (!isObject(query)) {
+    const signs = typedIn(String(query)).replace(/[^\p{L}\p{N}]/gu, '');
+    return SOUGHT_BY.includes(path) && query !== 'null' && signs.length >= FEWEST_SIGNS;
+  }
+  return Object.entries(query).some(([name, value]) => {
+    const parts = asList(value);
+    if (name === '$or' || name === '$in') return parts.length > 0 && parts.every((part) => isPrecise(part, path));
+    if (name === '$and') return parts.some((part) => isPrecise(part, path));
+    if (name === '$regex' || name === '$elemMatch') return isPrecise(value, path);
+    return !name.startsWith('$') && isPrecise(value, path ? `${path}.${name}` : name);
+  });
 }
 
 export function serveContacts(app: FastifyInstance): void {
