@@ -62,7 +62,6 @@ export function leaveCondo(condo: string, id: string): void {
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
     condosUnentered: without(user.condosUnentered, condo),
     condosUnseen: without(user.condosUnseen, condo),
-    condosMovedOut: without(user.condosMovedOut, condo),
   });
   callOffVisits(id, condo);
   removeAds(id, condo);

@@ -2,14 +2,15 @@ import { code, date, flag, list, object, ref, refs, text, texts } from '../engin
 import { Collection, type RecordOf } from '../engine/store';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 
-/** What the people of a unit may do at the condo's doors: everything, until the management turns it off. */
-const SWITCHES = {
+/** How the people of a unit may open the condo's doors. */
+export const DOORS = {
   residentCanUseQRCode: flag(),
   residentCanShareVisitorQRCode: flag(),
   residentCanUseVirtualKey: flag(),
   residentCanUseKeyboardApp: flag(),
-  residentCanUsePanicEvent: flag(),
 };
+/** What the people of a unit may do: everything, until the management turns it off. */
+const SWITCHES = { ...DOORS, residentCanUsePanicEvent: flag() };
 const ALL_ON = Object.fromEntries(Object.keys(SWITCHES).map((name) => [name, true]));
 
 const fields = {

@@ -2,11 +2,11 @@ import type { Context } from '../engine/context';
 import { checkPast } from '../engine/days';
 import { forbidden } from '../engine/failure';
 import { notify } from '../engine/notify';
-import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf } from '../engine/rights';
+import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import type { News } from '../records/notifications';
-import { type Residence, residences } from '../records/residences';
+import { DOORS, type Residence, residences } from '../records/residences';
 import type { User } from '../records/users';
 
 const writers: Rights = [...MANAGERS, resident];
@@ -23,22 +23,31 @@ export const unitsIn = (condo: string | undefined, user: User): Residence[] =>
     .map((id) => residences.get(id)!)
     .filter((unit) => unit.condo === condo);
 
-/** The switches of a unit for the ways in which its people open doors, with what their refusal calls them. */
-const WAYS = { residentCanUseQRCode: 'o QR Code de acesso', residentCanUseVirtualKey: 'chaves virtuais' };
-type Way = keyof typeof WAYS;
+type Door = keyof typeof DOORS;
 
 /**
- * Whether the management lets the person open doors in this way, which it turns off unit by unit. Who has none there may
- * too, but not whoever has given theirs up.
+ * Whether the management lets the person open doors in this way, which it turns off unit by unit. Who works there may, and
+ * who has no unit there, but not whoever has given theirs up.
  */
-export function opensDoors(user: User, condo: string | undefined, way: Way): boolean {
-  if (has(user, condo, ...MANAGERS)) return true;
+export function opensDoors(user: User, condo: string | undefined, way: Door): boolean {
+  if (has(user, condo, ...WORKERS)) return true;
   const units = unitsIn(condo, user);
-  return units.length > 0 ? units.some(({ params }) => params?.[way]) : !user.condosMovedOut.includes(condo!);
+  return units.length > 0 ? units.some(({ params }) => params?.[way]) : !hasMovedOut(user, condo!);
 }
 
+/** Of the time before people kept a note of it, only a home that still stands empty tells who has left it. */
+const hasMovedOut = ({ _id, condosMovedOut }: User, condo: string): boolean =>
+  condosMovedOut.includes(condo) || residences.by('condo', condo).some(({ vacated }) => vacated?.by === _id);
+
+/** The switches of a home that a person registers themself: it opens no door that was shut to them before. */
+export const doorsOf = (user: User, condo: string): Residence['params'] =>
+  Object.fromEntries(Object.keys(DOORS).map((way) => [way, opensDoors(user, condo, way as Door)]));
+
+/** The ways to open doors by phone, as their refusal calls them. */
+const WAYS = { residentCanUseQRCode: 'o QR Code de acesso', residentCanUseVirtualKey: 'chaves virtuais' };
+
 /** Refuses a person who may not: they read it at the gate. */
-export function needsDoors(user: User, condo: string, way: Way): void {
+export function needsDoors(user: User, condo: string, way: keyof typeof WAYS): void {
   if (!opensDoors(user, condo, way))
     throw forbidden(`Sem permissão: sua conta não está liberada para usar ${WAYS[way]}. Procure a administração.`);
 }

@@ -25,6 +25,7 @@ import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../record
 import type { News } from '../records/notifications';
 import { peopleIn, type Residence, residences } from '../records/residences';
 import { type User, users } from '../records/users';
+import { doorsOf } from './household';
 import { forgetRequest, tellOfRequest } from './member-news';
 import { approve } from './members';
 
@@ -90,6 +91,7 @@ export function serveResidences(app: FastifyInstance): void {
     order: 'identification',
     check: (ctx, values, residence) => {
       if (!residence) values.type ??= ctx.condo.type;
+      if (!residence && !ctx.is(...MANAGERS)) values.params = { ...values.params, ...doorsOf(ctx.user, ctx.condo._id) };
       const { params } = values;
       const panic = params?.residentCanUsePanicEvent;
       if (panic !== undefined && panic !== residence?.params?.residentCanUsePanicEvent)

@@ -43,10 +43,18 @@ it('opens for those who may, and writes each time down', async () => {
   expect(await log()).toContainEqual(expect.objectContaining({ actuator: 'Motor', key: 'Portão', user: 'carla' }));
 });
 
-it('opens for people without a home there, but for nobody who has given up a barred one', async () => {
+it('opens for people without a home there, but for nobody who has given up a barred one, whatever they do next', async () => {
   await as('ana').put(`condos/${HOME}/users/eva/approve`);
   for (const home of ['users/bruno', 'voter']) await as('bruno').delete(`condos/${HOME}/residences/u101/${home}`);
   expect([await fire('eva', 'gate'), await fire('bruno', 'gate')]).toEqual(['opened', '403 Sem permissão']);
+  await turn({ newUsers: 'NO_NEED_REQUEST', residenceCreation: 'PERMITTED' });
+  await as('bruno').delete(`condos/${HOME}/users/bruno`);
+  await as('bruno').put(`condos/${HOME}/users/bruno`);
+  expect(await fire('bruno', 'gate')).toBe('403 Sem permissão');
+  const home = { identification: '404', params: { residentCanUseVirtualKey: true } };
+  const { body: own } = await as('bruno').post(`condos/${HOME}/residences`, home);
+  expect([await fire('bruno', 'gate'), own.params.residentCanUsePanicEvent]).toEqual(['403 Sem permissão', true]);
+  await as('ana').delete(`condos/${HOME}/residences/${own._id}`);
   for (const home of ['users/bruno', 'users/bruno/voter']) await as('ana').put(`condos/${HOME}/residences/u101/${home}`);
 });
 
