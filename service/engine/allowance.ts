@@ -7,6 +7,8 @@ import { Collection } from './store';
 const A_DAY = {
   /** Wrong guesses at numbers that are masked. A thousand numbers can fit the mask of a CPF. */
   guesses: 20,
+  /** Codes that open no door. Those printed at the doors are short. */
+  codes: 50,
   /** Records sent, and one more for each 1,000 characters in them. */
   records: 50_000,
   /** Calls for help and opened gates. They have an allowance of their own: nobody stays outside for having written much. */
@@ -22,14 +24,19 @@ const spent = new Map<string, { sum: number; at: number }>();
 const guesses = new Collection('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });
 
 /** Takes so much of the person's allowance, which refills little by little, and refuses what goes beyond it. */
-export function spend(person: string, what: keyof typeof A_DAY, amount: number): void {
+export function spend(
+  person: string,
+  what: keyof typeof A_DAY,
+  amount: number,
+  refusal = 'This is more than one person may do in a day',
+): void {
   const key = `${what} ${person}`;
   const now = Date.now();
   const { sum = 0, at = now } = (what === 'guesses' ? guesses.get(person) : spent.get(key)) ?? {};
   // Clocks are put back now and then.
   const back = (Math.max(0, now - at) / DAY) * A_DAY[what];
   const after = Math.max(0, Math.max(0, sum - back) + amount);
-  if (after > A_DAY[what]) throw new Failure(429, 'This is more than one person may do in a day');
+  if (after > A_DAY[what]) throw new Failure(429, refusal);
   if (what === 'guesses') guesses.insert({ _id: person, sum: after, at: now });
   else spent.set(key, { sum: after, at: now });
 }

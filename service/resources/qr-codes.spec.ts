@@ -84,4 +84,9 @@ it('opens the doors of a condo that prints codes for them', async () => {
   // The phone may show another condo than the default one.
   users.set('bruno', { condos: [HOME, ELSEWHERE], defaultCondo: ELSEWHERE });
   expect(await open('P1')).toEqual([200, undefined]);
+  // Who works there gets in, also after having lived there.
+  users.set('caio', { defaultCondo: HOME, condosMovedOut: [HOME] });
+  expect((await as('caio').put('qr-code/resident', { serial: 'P1' })).status).toBe(200);
+  for (let n = 100; n < 150; n++) await open(`P${n}`);
+  expect(await open('P1'), 'after so many wrong ones').toEqual([429, 'Muitos códigos errados por hoje. Procure a portaria.']);
 });

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { spend } from '../engine/allowance';
 import { Failure, forbidden, notFound } from '../engine/failure';
 import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
@@ -63,6 +64,8 @@ export function serveQrCodes(app: FastifyInstance): void {
     run: (ctx) => {
       const { user } = ctx;
       const serial = ctx.text('serial');
+      // Whoever has tried out too many learns of no further one whether it's right.
+      spend(user._id, 'codes', 1, 'Muitos códigos errados por hoje. Procure a portaria.');
       const doorOf = (condo: Condo) => (printsCodes(condo) ? receiversOf(condo).find((one) => one.serial === serial) : undefined);
       const home = condos.get(user.defaultCondo)!;
       // Whoever belongs to several condos may stand before a door of another one than the service takes for theirs.
@@ -71,6 +74,7 @@ export function serveQrCodes(app: FastifyInstance): void {
       const { place } = wordsOf(home);
       if (!condo && !printsCodes(home)) throw forbidden(`Este(a) ${place} não usa códigos impressos.`);
       if (!condo) throw new Failure(404, `Este código não é deste(a) ${place}.`);
+      spend(user._id, 'codes', -1);
       needsDoors(user, condo._id, 'residentCanUseQRCode');
       letIn(user, condo._id, doorOf(condo));
     },
