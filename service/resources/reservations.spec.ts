@@ -4,6 +4,7 @@ import { notifications } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import { reservations } from '../records/reservations';
 import { residences } from '../records/residences';
+import { users } from '../records/users';
 import { HOME, start } from '../testing';
 
 const DAY = 86_400_000;
@@ -254,7 +255,10 @@ it('is handed over and taken back once, from the day before on', async () => {
   expect((await as('bruno').put(`${area}/${_id}/check-in`, { items })).status).toBe(403);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items, checkedBy: 'ana' })).status).toBe(200);
   expect((await as('davi').put(`${area}/${_id}/check-in`, { items: [] })).status).toBe(409);
-  expect((await as('bruno').put(`${area}/${_id}/cancel`)).status).toBe(409);
+  // The janitor lives there by now.
+  users.set('davi', { residencesUser: ['u101'] });
+  for (const name of ['bruno', 'davi']) expect((await as(name).put(`${area}/${_id}/cancel`)).status).toBe(409);
+  users.set('davi', { residencesUser: [] });
   expect((await as('davi').put(`${area}/${_id}/check-out`, { items: [] })).status).toBe(200);
   expect((await as('bruno').get(`${area}/${_id}?$populate[0][path]=checkIn.checkedBy&$populate[0][select]=firstName`)).body).toMatchObject({
     checkIn: { items, checkedBy: { firstName: 'Davi' }, checkedAt: '2026-05-10T04:00:00.000Z' },

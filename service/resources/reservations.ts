@@ -44,9 +44,9 @@ function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): nu
 function cancel(ctx: Context, booking: Reservation): void {
   const isOwn = isOfHousehold(ctx, booking);
   const status = statusOf(booking);
-  // Whoever has taken the area over can't give the booking back to be rid of its price.
+  // Who has taken the area over can't give the booking back to be rid of its price, nor can those of the household who work here.
   const isUsed = status === 'DONE' || booking.checkIn !== undefined;
-  if (!isHeld(booking) || (isUsed && !ctx.is(...WORKERS))) throw closed('The booking is over');
+  if (!isHeld(booking) || (isUsed && (isOwn || !ctx.is(...WORKERS)))) throw closed('The booking is over');
   const isRefused = status === 'PENDING' && !isOwn;
   // A household owes for what it had and gives up itself, not for a request, nor for what the condo takes from it.
   const fine = isOwn && status === 'APPROVED' ? fineFor(ctx, booking) : undefined;
