@@ -11,7 +11,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { belongs } from './rights';
+import { has, MEMBERS, STAFF } from './rights';
 import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -57,9 +57,11 @@ function seesSubject(user: User, { occurrence, comment, chatRoom, reservation }:
 const mayHear = (user: User, message: Message): boolean =>
   (!isNewTo(user, message.condo!) || message.type === 'USER-APPROVED') && seesSubject(user, message, false);
 
-/** Whether an old notification is still the person's business: their condo's, or of themself. */
-export const mayReadAgain = (user: User, old: Notification): boolean =>
-  old.condoUser?.['_id'] === user._id || (belongs(user, old.condo!) && seesSubject(user, old, true));
+/** Whether an old notification is still the person's business: their condo's, while they hold the post to which it came, or of themself. */
+export function mayReadAgain(user: User, old: Notification): boolean {
+  const readers = old.type === 'GATE-NOTEBOOK-MESSAGE-NEW' ? STAFF : MEMBERS;
+  return old.condoUser?.['_id'] === user._id || (has(user, old.condo, ...readers) && seesSubject(user, old, true));
+}
 
 /** Those of the people who may still read the record. */
 export const readersOf = (collection: Collection<any>, record: Row, people: (string | undefined)[]): string[] =>

@@ -251,4 +251,11 @@ it('tells people that they have left when their post ends: their app leaves what
   await as('gil').delete(`${people}/carla/janitor`);
   expect((await news())[0]).toMatch(/não faz mais parte de/);
   expect(await news(), 'which are the business of those who are left').not.toContain('Portão: 1234');
+  await as('carla').put(`${people}/carla`);
+  expect(await news(), 'while she asks to come back').not.toContain('Portão: 1234');
+  await as('gil').put(`${people}/carla/gatekeeper`);
+  await as('gil').post(`condos/${HOME}/gate-notebook`, { description: 'Cofre: 99' });
+  expect(await news()).toContain('Gil Lima: Cofre: 99');
+  await as('gil').put(`${people}/carla`);
+  expect(await news(), 'once she only lives there').not.toContain('Gil Lima: Cofre: 99');
 });
