@@ -188,6 +188,13 @@ describe('an account', () => {
     expect(mails.map(({ subject }: { subject: string }) => subject)).toEqual(Array(5).fill('Redefina sua senha'));
     const path = `users/activate?activationKey=${keyOf(mails[4])}`;
     expect((await service.with().put(path, { password: 'nova' })).status).toBe(200);
+    const invite = async (name: string) => {
+      const { _id } = (await as(name).post('condos', { name: 'Novo' })).body;
+      return (await as(name).post(`condos/${_id}/users`, { email: 'longe@moradix.test', firstName: 'Zoé' })).status;
+    };
+    const invited: number[] = [];
+    while (invited.length < 6) invited.push(await invite('nina'));
+    expect([...invited, await invite('ana')], 'from one person, however many condos').toEqual([200, 200, 200, 200, 200, 429, 200]);
   });
 
   it('is changed by its owner alone, who sets nothing but the own data', async () => {

@@ -69,7 +69,7 @@ const TEXTS = {
   }),
 };
 
-/** Anybody can ask for these mails: of one kind, and from one condo, an address gets so many a day. The links in them still work. */
+/** Anybody can ask for these mails, and found condos that invite: of one kind, and from one person, an address gets so many a day. The links in them still work. */
 const MOST_A_DAY = 5;
 
 /** Sends a mail with a link of its own; an earlier link as it stands sends the same mail again. */
@@ -77,7 +77,7 @@ export function sendLink({ user, purpose, condo, createdBy }: Pick<Link, 'user' 
   const { email, firstName } = users.get(user)!;
   const now = Date.now();
   const isFresh = (link: Link): boolean =>
-    link.purpose === purpose && link.condo === condo && !link.used && Date.parse(link.createdAt) > now - DAY;
+    link.purpose === purpose && link.createdBy === createdBy && !link.used && Date.parse(link.createdAt) > now - DAY;
   if (links.by('user', user).filter(isFresh).length >= MOST_A_DAY)
     throw new Failure(429, 'MAILS_SENT: the address has got enough of these mails for today');
   for (const { _id, until } of links.by('user', user)) if (Date.parse(until!) < now - 365 * DAY) links.remove(_id);
