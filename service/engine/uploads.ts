@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import { execFile } from 'node:child_process';
 import { randomBytes } from 'node:crypto';
 import { createWriteStream } from 'node:fs';
-import { mkdir, open, rm, writeFile } from 'node:fs/promises';
+import { mkdir, open, readdir, rename, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
@@ -25,9 +25,14 @@ const SHOWN = /^(image\/(png|jpeg|gif|webp|avif|bmp|heic|heif|tiff)|video\/|audi
 const run = promisify(execFile);
 let folder = '';
 
+/** The end of a file's name while it arrives. */
+const ARRIVING = '~';
+
 export async function openUploads(data: string): Promise<void> {
   folder = join(data, 'files');
   await mkdir(folder, { recursive: true });
+  // The service ended meanwhile.
+  for (const name of await readdir(folder)) if (name.endsWith(ARRIVING)) await rm(join(folder, name));
 }
 
 const newKey = (extension: string): string => randomBytes(20).toString('hex') + (/^\w{1,8}$/.test(extension) ? `.${extension}` : '');
@@ -119,12 +124,14 @@ export async function receive(parts: AsyncIterable<any>, owner: { condo?: string
       if (part.type !== 'file') continue;
       const name = nameOf(part.filename);
       const key = newKey(extensionOf(name));
-      keys.push(key);
-      await pipeline(wellFormed(part.file), createWriteStream(join(folder, key)));
+      keys.push(key, key + ARRIVING);
+      await pipeline(wellFormed(part.file), createWriteStream(join(folder, key + ARRIVING)));
       if (part.file.truncated) throw new Failure(413, 'The file is too large');
+      await rename(join(folder, key + ARRIVING), join(folder, key));
       const file = await keep(key, name, part.mimetype);
       keys.push(file.thumbnailKey);
       spend(owner.createdBy, 'files', file.size!);
+      spend(owner.createdBy, 'records', 1);
       received.push({ ...owner, ...file });
     }
   } catch (error) {

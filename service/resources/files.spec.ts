@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import { readdirSync } from 'node:fs';
+import { cpSync, readdirSync } from 'node:fs';
 import { connect } from 'node:net';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -75,8 +75,15 @@ it('keeps nothing of an upload that is broken off', async () => {
   const part = ['--b', 'content-disposition: form-data; name="file"; filename="a.mp4"'];
   phone.write([...head, '', ...part, '', 'x'.repeat(100_000)].join('\r\n'));
   await vi.waitFor(() => expect(kept()).toBe(before + 1), 20_000);
+  // What a power cut would leave at this moment.
+  const cut = join(service.dataDir, 'cut');
+  cpSync(join(service.dataDir, 'files'), join(cut, 'files'), { recursive: true });
+  for (const name of ['records.mdb', 'secret']) cpSync(join(service.dataDir, name), join(cut, name));
   phone.destroy();
   await vi.waitFor(() => expect(kept()).toBe(before), 20_000);
+  await service.restart(cut);
+  expect(readdirSync(join(cut, 'files'))).toHaveLength(before);
+  await service.restart();
 });
 
 it('takes a download that is broken off for no error', async () => {
