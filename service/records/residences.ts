@@ -1,6 +1,6 @@
 import { code, date, flag, list, object, ref, refs, text, texts } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
-import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
+import { has, MANAGERS, MEMBERS, unitsOf } from '../engine/rights';
 
 /** How the people of a unit may open the condo's doors. */
 export const DOORS = {
@@ -55,7 +55,8 @@ export const residences = new Collection('residences', fields, {
   // Who waits at the door names the one they ask for.
   nameable: ({ user }, { condo }) => has(user, condo, ...MEMBERS, 'REQUESTER'),
   known: ({ user }, unit) => (has(user, unit.condo, ...MEMBERS) ? unit : { condo: unit.condo, identification: unit.identification }),
-  clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...WORKERS),
+  // No page of the gate or the janitors shows a household's papers, its arrears or its contract.
+  clear: ({ user }, { _id, condo }) => unitsOf(user).includes(_id) || has(user, condo, ...MANAGERS),
 });
 
 /** Everybody who lives in the residence or votes for it. */
