@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import sharp from 'sharp';
 import { expect, it, vi } from 'vitest';
+import { files } from '../records/files';
 import { HOME, PASSWORD, start } from '../testing';
 
 const service = await start();
@@ -48,9 +49,19 @@ it('shows a file to nobody who only knows its id', async () => {
   expect((await as('bruno').put(`condos/${HOME}/residences/u101/documents`, { documents: [letter._id] })).status).toBe(400);
   const documents = `condos/${HOME}/residences/u202/documents`;
   expect((await as('carla').put(documents, { documents: [letter._id] })).status).toBe(200);
+  const seen = async (name: string) => (await as(name).get(`condos/${HOME}/residences/u202?$select=documents`)).body.documents;
+  expect([await seen('carla'), await seen('gil'), await seen('caio'), await seen('davi'), await seen('bruno')]).toEqual([
+    [letter._id],
+    [letter._id],
+    undefined,
+    undefined,
+    undefined,
+  ]);
   // The others of the household send the whole list back.
   await as('ana').put(`condos/${HOME}/residences/u202/users/bruno`);
   expect((await as('bruno').put(documents, { documents: [letter._id] })).status).toBe(200);
+  const others = Array.from({ length: 200 }, () => files.insert({ createdBy: 'carla' })._id);
+  expect((await as('carla').put(documents, { documents: others })).status, 'with the letter, one too many').toBe(400);
 });
 
 it('sends parts of a video to players', async () => {

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
-import { forbidden, notFound, stillWaits } from '../engine/failure';
+import { badRequest, forbidden, notFound, stillWaits } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { including, without } from '../engine/lists';
 import { announceChange, notify } from '../engine/notify';
@@ -38,6 +38,9 @@ const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
 const isIn: Right<Residence> = (ctx, residence) => ctx.is(...MEMBERS) && residence.users.includes(ctx.params['user']!);
 const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
 const themself: Right = ({ user, params }) => params['user'] === user._id;
+
+/** They come one by one, so that no body shows how many there are. */
+const MOST_DOCUMENTS = 200;
 
 /** The person of the path. `accepted`: whoever asks may let them in, and does so into the condo as well. */
 function person(ctx: Context, accepted = ctx.is(...MANAGERS)): User {
@@ -167,7 +170,9 @@ export function serveResidences(app: FastifyInstance): void {
         rights: keepsHouse,
         run: (ctx, unit) => {
           const { documents: added = [] } = ctx.cast({ documents: refs('files') }, unit);
-          residences.set(unit._id, { documents: added.reduce(including, unit.documents) });
+          const documents = added.reduce(including, unit.documents);
+          if (documents.length > MOST_DOCUMENTS) throw badRequest(`A residence has ${MOST_DOCUMENTS} documents at most`);
+          residences.set(unit._id, { documents });
         },
       },
       'DELETE :id/documents/:file': {
