@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { users } from '../records/users';
 import { ELSEWHERE, HOME, start } from '../testing';
 
 const KEYS = `condos/${HOME}/virtual-keys`;
@@ -55,6 +56,9 @@ it('opens for people without a home there, but for nobody who has given up a bar
   const { body: own } = await as('bruno').post(`condos/${HOME}/residences`, home);
   expect([await fire('bruno', 'gate'), own.params.residentCanUsePanicEvent]).toEqual(['403 Sem permissão', true]);
   await as('ana').delete(`condos/${HOME}/residences/${own._id}`);
+  // Earlier versions took no note of it.
+  users.set('bruno', { condosMovedOut: [] });
+  expect(await fire('bruno', 'gate')).toBe('403 Sem permissão');
   for (const home of ['users/bruno', 'users/bruno/voter']) await as('ana').put(`condos/${HOME}/residences/u101/${home}`);
 });
 
