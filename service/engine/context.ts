@@ -105,13 +105,13 @@ export class Context implements Reader {
     const isPartlyKnown = collection.options.known !== undefined;
     const guesses = new Guesses();
     const isStaff = this.is(...STAFF);
-    const wholeOf = {
+    const sealed = {
       fields: wholeOnly(collection.fields, guesses),
       test: ({ _id }: Row) => !isStaff || !hasEntered(collection.get(_id)!, this.params['condo']!),
     };
     const { total, page } = isPartlyKnown
-      ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, wholeOf)
-      : search(collection, records, query, visible, order, wholeOf);
+      ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, sealed)
+      : search(collection, records, query, visible, order, sealed);
     guesses.charge(this.user._id);
     this.reply.header('count', total);
     // The app reads the number of people from a list, and every other number as it is.

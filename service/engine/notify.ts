@@ -57,7 +57,7 @@ function seesSubject(user: User, { occurrence, comment, chatRoom, reservation }:
 const mayHear = (user: User, message: Message): boolean =>
   (!isNewTo(user, message.condo!) || message.type === 'USER-APPROVED') && seesSubject(user, message, false);
 
-/** Whether an old notification is still the person's business: their condo's, while they hold the post to which it came, or of themself. */
+/** Whether an old notification is still the person's business: their condo's, or of themself. What the gate writes is for who works there now. */
 export function mayReadAgain(user: User, old: Notification): boolean {
   const readers = old.type === 'GATE-NOTEBOOK-MESSAGE-NEW' ? STAFF : MEMBERS;
   return old.condoUser?.['_id'] === user._id || (has(user, old.condo, ...readers) && seesSubject(user, old, true));

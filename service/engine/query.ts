@@ -239,23 +239,26 @@ function whole(query: Query, name: string): number | undefined {
 
 const ANSWER_KEYS = new Set(['$populate', '$select', '$sort', '$limit', '$page', '$count', '$push']);
 
-/** The page of records that the query asks for, and the number of all that match. `wholeOf`: the fields for those records of which the reader must know a masked value whole. */
+/**
+ * The page of records that the query asks for, and the number of all that match. `sealed`: of which records the reader must
+ * know the masked values whole, and their fields for that.
+ */
 export function search<F extends Fields>(
   collection: Collection<F>,
   records: Iterable<RecordOf<F>>,
   query: Query,
   visible: (record: RecordOf<F>) => boolean,
   order = '',
-  wholeOf?: { fields: Fields; test: (record: RecordOf<F>) => boolean },
+  sealed?: { fields: Fields; test: (record: RecordOf<F>) => boolean },
 ): { total: number; page: RecordOf<F>[] } {
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
   const matches = filter(collection.fields, conditions);
-  const matchesWhole = wholeOf && filter(wholeOf.fields, conditions);
+  const matchesWhole = sealed && filter(sealed.fields, conditions);
   const found: RecordOf<F>[] = [];
   const mayGoOn = patience();
   for (const record of records) {
     mayGoOn();
-    if ((wholeOf?.test(record) ? matchesWhole! : matches)(record) && visible(record)) found.push(record);
+    if ((sealed?.test(record) ? matchesWhole! : matches)(record) && visible(record)) found.push(record);
   }
   const limit = whole(query, '$limit');
   // `$push`: the records that reached the reader by push meanwhile, which have moved the pages on.

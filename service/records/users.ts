@@ -50,7 +50,7 @@ const fields = {
   condosUnentered: refs('condos', { hidden: true }),
   /** Those of them that the person hasn't looked into, either. */
   condosUnseen: refs('condos', { hidden: true }),
-  /** Condos in which the person has given up a home, also where they have left since: whoever was barred from the doors there might come back for them. */
+  /** Condos in which the person has given up a home. Leaving the condo changes nothing: who was barred from its doors might come back for them. */
   condosMovedOut: refs('condos', { hidden: true }),
   residencesUser: refs('residences', { fixed: true }),
   residencesVoter: refs('residences', { fixed: true }),

@@ -35,7 +35,7 @@ export function opensDoors(user: User, condo: string | undefined, way: Door): bo
   return units.length > 0 ? units.some(({ params }) => params?.[way]) : !hasMovedOut(user, condo!);
 }
 
-/** Of the time before people kept a note of it, only a home that still stands empty tells who has left it. */
+/** Earlier versions took no note of it: there, only a home that still stands empty tells who has left. */
 const hasMovedOut = ({ _id, condosMovedOut }: User, condo: string): boolean =>
   condosMovedOut.includes(condo) || residences.by('condo', condo).some(({ vacated }) => vacated?.by === _id);
 

@@ -69,7 +69,7 @@ const TEXTS = {
   }),
 };
 
-/** Anybody can ask for these mails, and found condos that invite: of one kind, and from one person, an address gets so many a day. The links in them still work. */
+/** Anybody can ask for these mails, and found condos that invite: of one kind, one sender's reach an address so often a day. Their links still work. */
 const MOST_A_DAY = 5;
 
 /** Sends a mail with a link of its own; an earlier link as it stands sends the same mail again. */

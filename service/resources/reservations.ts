@@ -44,7 +44,7 @@ function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): nu
 function cancel(ctx: Context, booking: Reservation): void {
   const isOwn = isOfHousehold(ctx, booking);
   const status = statusOf(booking);
-  // Who has taken the area over can't give the booking back to be rid of its price, nor can those of the household who work here.
+  // A household that has taken the area over can't give the booking back to be rid of its price, also where it works here.
   const isUsed = status === 'DONE' || booking.checkIn !== undefined;
   if (!isHeld(booking) || (isUsed && (isOwn || !ctx.is(...WORKERS)))) throw closed('The booking is over');
   const isRefused = status === 'PENDING' && !isOwn;
