@@ -17,20 +17,24 @@ async function more(page: Page, entry: string): Promise<void> {
 }
 
 test('who asks for a unit stands first, and stays news until the answer', async ({ signIn, service }) => {
-  const [ana, gil] = [await signIn('ana'), await signIn('gil')];
+  const ana = await signIn('ana');
   const unit = await unitNamed(service, '103A');
   await service.as('ana', 'DELETE', `${unit}/voter`);
   await tile(ana, 'Unidades').click();
   await expect(others(ana)).toHaveCount(24);
-  await service.as('carla', 'PUT', `${unit}/users/${await idOf(service, 'carla')}`, {});
+  const carla = `${unit}/users/${await idOf(service, 'carla')}`;
+  await service.as('carla', 'PUT', carla, {});
+  await expect(asked(ana)).toHaveCount(1);
+  await service.as('gil', 'PUT', `${carla}/reject`, {});
+  await expect(asked(ana), 'after the answer of a colleague').toHaveCount(0);
+  await expect(others(ana)).toHaveCount(24);
+  await service.as('carla', 'PUT', carla, {});
   await expect(asked(ana), 'in the open register').toHaveText(['103A Condôminos: 1 | Solicitações: 1 Bloco: A | Número: 103 Ramal: 103']);
   await expect(ana.getByText('Unidades (24)')).toBeVisible();
   await expect(others(ana)).toHaveCount(23);
   await press(ana, 'Voltar');
   await expect(tile(ana, 'Unidades')).toContainText('1');
 
-  await tile(gil, 'Unidades').click();
-  await expect(asked(gil)).toHaveCount(1);
   await tile(ana, 'Unidades').click();
   await asked(ana).click();
   const changes: string[] = [];
@@ -42,8 +46,6 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   await expect(ana.locator('condo-residence-details-page').getByText('Solicitações:')).toHaveCount(0);
   await expect(ana.getByRole('button', { name: 'Carla Menezes Proprietário' })).toBeVisible();
   expect(changes).toEqual(['voter']);
-  await expect(gil.getByText('Nenhum(a) unidade com solicitação de acesso encontrada'), "in a colleague's open register").toBeVisible();
-  await expect(others(gil)).toHaveCount(24);
 
   await press(ana, 'Voltar');
   await expect(ana.getByText('Nenhum(a) unidade com solicitação de acesso encontrada')).toBeVisible();
