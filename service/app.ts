@@ -7,6 +7,7 @@ import { compressAnswers } from './engine/compress';
 import { DAY } from './engine/days';
 import { closeRecords, isDeadly, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
+import { tellOfChanges } from './engine/followed';
 import { serveOutbox, setAddress } from './engine/mail';
 import { forgetOldNotifications, sendParts } from './engine/notify';
 import { admitPhones } from './engine/phones';
@@ -106,6 +107,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     );
   }
   servePush(app);
+  tellOfChanges();
   serveOutside(app);
   serveActivation(app);
   serveVisitorPage(app);

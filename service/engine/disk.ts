@@ -26,6 +26,10 @@ type Group = Map<string, Change>;
 
 export const diskIsFull = (): Failure => new Failure(507, 'The service can keep nothing at the moment: its disk is full or broken');
 
+/** Told of each group of changes once the disk has it. */
+let told: (changes: Change[]) => void = () => undefined;
+export const onWritten = (listener: typeof told): void => void (told = listener);
+
 /** The changes that go to the disk next. */
 let group: Group | undefined;
 let written: Promise<void> = Promise.resolve();
@@ -48,6 +52,7 @@ async function write(own: Group): Promise<void> {
   group = undefined;
   try {
     await put([...own].map(([key, { collection, id }]) => [key, collection.get(id)]));
+    setImmediate(told, [...own.values()]);
   } catch (error) {
     console.error(`The disk refuses changes: ${(error as Error).message}`);
     // Nobody has had an answer for these changes, nor for those that were built on them: all are taken back.

@@ -11,6 +11,10 @@ export class Lines<T> {
     return [...(this.open.get(person) ?? [])];
   }
 
+  people(): string[] {
+    return [...this.open.keys()];
+  }
+
   has(person: string): boolean {
     return this.open.has(person);
   }
@@ -32,6 +36,6 @@ export class Lines<T> {
 
   /** Closes all connections of the person, or everybody's. */
   end(person?: string): void {
-    for (const one of person === undefined ? [...this.open.keys()] : [person]) this.of(one).forEach(this.cut);
+    for (const one of person === undefined ? this.people() : [person]) this.of(one).forEach(this.cut);
   }
 }

@@ -180,9 +180,8 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
 type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
-  | { type: 'GATE-RECORD-CHANGED' | 'POST-CHANGED' | 'UNIT-CHANGED'; record: string }
-  | { type: 'ACCESS-CODES-CHANGED' | 'ACCESSES-CHANGED' | 'DEVICE-REQUESTS-CHANGED' | 'GATE-NOTEBOOK-CHANGED' | 'RESERVATIONS-CHANGED' }
-  | { type: 'MAINTENANCE-CHANGED' | 'MAINTENANCE-TICKETS-CHANGED' | 'VIRTUAL-KEYS-CHANGED' | 'KEYS-CHANGED' | 'PEOPLE-CHANGED' };
+  | { type: 'UNIT-CHANGED'; record: string }
+  | { type: 'ACCESS-CODES-CHANGED' | 'PEOPLE-CHANGED' };
 
 /** Tells the people's open apps in silence what to read anew. */
 export async function announceChange(people: readonly string[], change: Change = { type: 'USER-CHANGED' }): Promise<void> {

@@ -96,7 +96,8 @@ export function showTo(collection: Collection<any>, path: string, isListed: List
   listings.set(collection.name, (listings.get(collection.name) ?? new Map<string, Listing>()).set(path, isListed));
 }
 
-function isShownByReference(collection: Collection<any>, record: Row, reader: Reader): boolean {
+/** Whether the reader may see the record, and one of the ways to its family is open to them. */
+export function isShown(collection: Collection<any>, record: Row, reader: Reader): boolean {
   if (!isReadable(collection, record, reader)) return false;
   const ways = collection.options.readable ? undefined : listings.get(collection.name);
   return !ways || [...ways.values()].some((isListed) => isListed(reader, record));
@@ -181,7 +182,7 @@ function filledIn(field: Field, id: string, reader: Audience, view: View): Raw |
   if (!spend(reader, COST_OF_RECORD)) return null;
   const collection = collectionNamed(field.to!);
   const record = collection?.get(id);
-  return record && isShownByReference(collection!, record, reader) ? present(collection!, record, reader, view) : null;
+  return record && isShown(collection!, record, reader) ? present(collection!, record, reader, view) : null;
 }
 
 /** One masked field in clear, for those who may reveal it. */

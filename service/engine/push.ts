@@ -22,6 +22,7 @@ export function push(user: string, eventFor: (base: string) => { title?: string;
 }
 
 export const isListening = (user: string): boolean => streams.has(user);
+export const listeners = (): string[] => streams.people();
 
 /** Ends the person's streams, because their sign-in has ended. */
 export const hangUp = (user: string): void => streams.end(user);

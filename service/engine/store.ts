@@ -41,9 +41,29 @@ export interface CollectionOptions<R> {
   nameable?: (reader: Reader, record: R) => boolean;
   /** Whom a record's personal values are shown to unmasked. */
   clear?: (reader: Reader, record: R) => boolean;
+  /**
+   * The name under which the apps hear that a record is new, changed or gone: the lists that stand open there follow. A
+   * function gets the record, and how it was before if it has only changed.
+   */
+  followed?: Followed | ((record: R, before: R | undefined) => Followed | undefined);
   /** What of a record a reader may know, where that isn't all of it: answers show no more, and filters and orders look at no more. */
   known?: (reader: Reader, record: R) => Partial<R>;
 }
+
+/** `CHANGES` of the app holds these names. */
+export type Followed = `${
+  | 'ACCESSES'
+  | 'ADS'
+  | 'DEVICE-REQUESTS'
+  | 'GATE-NOTEBOOK'
+  | 'GATE-RECORD'
+  | 'KEYS'
+  | 'LOST-AND-FOUNDS'
+  | 'MAINTENANCE'
+  | 'MAINTENANCE-TICKETS'
+  | 'POST'
+  | 'RESERVATIONS'
+  | 'VIRTUAL-KEYS'}-CHANGED`;
 
 const collections = new Map<string, Collection<any>>();
 export const allCollections = (): Iterable<Collection<any>> => collections.values();
@@ -141,6 +161,11 @@ export class Collection<F extends Fields> {
     if (!old) return;
     this.exchange(id, old, undefined);
     changed(this, id, old);
+  }
+
+  /** Counts the record as changed, as something that it is shown with has. */
+  touch(id: string): void {
+    changed(this, id, this.records.get(id));
   }
 
   /** Forgets all records; the disk keeps them. */

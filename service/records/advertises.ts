@@ -26,5 +26,5 @@ export const advertises = new Collection(
     residence: ref('residences', { own: true }),
     city: computed(text(), ({ condo }) => condos.get(condo)?.city),
   },
-  { index: ['condo'], readable: (reader, ad) => ad.public || isOfCondo(reader, ad), clear: isOfCondo },
+  { index: ['condo'], followed: 'ADS-CHANGED', readable: (reader, ad) => ad.public || isOfCondo(reader, ad), clear: isOfCondo },
 );

@@ -4,7 +4,6 @@ import { peopleOf, unitsOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { condos, wordsOf } from './condos';
 import { deviceRequests } from './device-requests';
-import { announceRecord } from './gate-news';
 import { isVoting, occurrences } from './occurrences';
 import { isHeld, reservations, tellOfBooking } from './reservations';
 import { peopleIn, residences } from './residences';
@@ -20,7 +19,6 @@ export function callOffVisits(host: string, condo: string | undefined, unit?: st
     const { _id, subType, createdBy, residence, status, endDate = '' } = visit;
     if (subType !== 'ACCESS' || createdBy !== host || (unit && residence !== unit) || status !== 'OPENED' || endDate <= now) continue;
     occurrences.set(_id, { status: 'CANCELED' });
-    announceRecord(visit);
   }
 }
 

@@ -23,5 +23,6 @@ export type DeviceRequest = RecordOf<typeof fields>;
 /** What residents ask of the condo to open its doors and gates with. */
 export const deviceRequests = new Collection('device-requests', fields, {
   index: ['condo', 'residence'],
+  followed: 'DEVICE-REQUESTS-CHANGED',
   readable: ({ user }, request) => has(user, request.condo, ...WORKERS) || unitsOf(user, request).includes(request.residence ?? ''),
 });

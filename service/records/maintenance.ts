@@ -118,6 +118,12 @@ export type MaintenanceAction = RecordOf<typeof actionFields>;
 export type MaintenanceTask = RecordOf<typeof taskFields>;
 
 /** A plan holds actions, which come again and again; a task is one execution of an action. */
-export const maintenancePlans = new Collection('maintenance-plans', planFields, { index: ['condo'] });
-export const maintenanceActions = new Collection('maintenance-actions', actionFields, { index: ['condo', 'maintenancePlan'] });
-export const maintenanceTasks = new Collection('maintenance-tasks', taskFields, { index: ['condo', 'maintenanceAction'] });
+export const maintenancePlans = new Collection('maintenance-plans', planFields, { index: ['condo'], followed: 'MAINTENANCE-CHANGED' });
+export const maintenanceActions = new Collection('maintenance-actions', actionFields, {
+  index: ['condo', 'maintenancePlan'],
+  followed: 'MAINTENANCE-CHANGED',
+});
+export const maintenanceTasks = new Collection('maintenance-tasks', taskFields, {
+  index: ['condo', 'maintenanceAction'],
+  followed: 'MAINTENANCE-CHANGED',
+});

@@ -111,4 +111,15 @@ function known({ user }: Reader, one: Occurrence): Partial<Occurrence> {
   return { ...one, votes };
 }
 
-export const occurrences = new Collection('occurrences', fields, { index: ['condo'], readable, known });
+export const occurrences = new Collection('occurrences', fields, {
+  index: ['condo'],
+  readable,
+  known,
+  // A like or a vote isn't worth a question from every phone in the condo.
+  followed: (one, before) =>
+    before && (one.likers !== before.likers || one.votes !== before.votes)
+      ? undefined
+      : one.type === 'GATE'
+        ? 'GATE-RECORD-CHANGED'
+        : 'POST-CHANGED',
+});

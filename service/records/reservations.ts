@@ -1,7 +1,7 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
-import { announceChange, notify } from '../engine/notify';
-import { has, MEMBERS, peopleOf, unitsOf, WORKERS } from '../engine/rights';
+import { notify } from '../engine/notify';
+import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
 import type { News } from './notifications';
@@ -62,6 +62,7 @@ export const isKnownTo = (reader: Reader, booking: Reservation): boolean =>
 /** One period of a common area on one day. The neighbours know of it that the period is taken. */
 export const reservations = new Collection('reservations', fields, {
   index: ['condo', 'reservationLocal', 'residence'],
+  followed: 'RESERVATIONS-CHANGED',
   readable: (reader, booking) => isKnownTo(reader, booking) || (isHeld(booking) && has(reader.user, booking.condo, ...MEMBERS)),
   known: (reader, booking) => {
     if (isKnownTo(reader, booking)) return booking;
@@ -69,11 +70,6 @@ export const reservations = new Collection('reservations', fields, {
     return { condo, reservationLocal, status, period, startDate, endDate };
   },
 });
-
-/** Updates the lists of the day's bookings, which stand open at the gate and with the janitors. */
-export function announceBookings(condo: string): void {
-  void announceChange(peopleOf(condo, ...WORKERS), { type: 'RESERVATIONS-CHANGED' });
-}
 
 /** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
 export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy: string): void {
@@ -86,5 +82,4 @@ export function tellOfBooking(type: News, heading: string, booking: Reservation,
     reservation: { _id, startDate },
     createdBy,
   });
-  announceBookings(condo!);
 }

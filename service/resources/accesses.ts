@@ -1,11 +1,9 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
 import { code, date, ref, text } from '../engine/fields';
-import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, ofHousehold, peopleOf, STAFF } from '../engine/rights';
+import { MANAGERS, MEMBERS, ofHousehold, STAFF } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { CONTACT_TYPES } from '../records/contacts';
 
@@ -35,7 +33,7 @@ const fields = {
 
 /** One passage through the gate, in or out. */
 export type Access = RecordOf<typeof fields>;
-export const accesses = new Collection('accesses', fields, { index: ['condo'], readable: ofHousehold });
+export const accesses = new Collection('accesses', fields, { index: ['condo'], readable: ofHousehold, followed: 'ACCESSES-CHANGED' });
 
 const personOf = ({ condoContact, userContact, user }: Partial<Access>): string | undefined => condoContact ?? user ?? userContact;
 const timeOf = ({ inDate, outDate }: Partial<Access>): string | undefined => outDate ?? inDate;
@@ -48,11 +46,6 @@ function inside(passages: Iterable<Access>): Access[] {
     if (one.status === 'APPROVED' && (!before || timeOf(before)! < timeOf(one)!)) last.set(personOf(one), one);
   }
   return [...last.values()].filter(({ outDate }) => !outDate);
-}
-
-/** Updates the open lists of the condo's other gates. */
-export function announceAccess({ condo }: Pick<Context, 'condo'>): void {
-  void announceChange(peopleOf(condo._id, ...STAFF), { type: 'ACCESSES-CHANGED' });
 }
 
 /** The gate writes down who came and went; people read what concerns their own units. */
@@ -70,9 +63,6 @@ export function serveAccesses(app: FastifyInstance): void {
       if (!personOf(access)) throw badRequest('An access needs a person');
       if (!timeOf(access)) throw badRequest('An access needs the time of an entry or an exit');
     },
-    created: announceAccess,
-    updated: announceAccess,
-    removing: announceAccess,
     actions: {
       'GET activeAccesses': {
         rights: STAFF,

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
-import { announceChange, notify } from '../engine/notify';
+import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -10,7 +10,7 @@ import { comments } from '../records/comments';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn } from '../records/residences';
 import { checkSwitch } from './occurrence-rights';
-import { announceOccurrence, concerned } from './occurrences';
+import { concerned } from './occurrences';
 
 /** What the comments belong to; for those who may not see it, it doesn't exist. */
 const place = (ctx: Context): Occurrence => ctx.find(occurrences, ctx.params['occurrence']);
@@ -31,11 +31,6 @@ function listeners(ctx: Context, one: Occurrence): string[] {
   const units = [one.residence, ...(one.viewers?.residences ?? [])];
   const people = [...(one.viewers?.users ?? []), ...units.flatMap((unit) => peopleIn(unit))];
   return people.includes(ctx.user._id) ? peopleOf(ctx.condo._id, ...STAFF) : people;
-}
-
-/** Its author gets no notification of a new comment, but has lists that count it, also on other devices. */
-function announceToAuthor({ user }: Context, { _id, type }: Occurrence): void {
-  void announceChange([user._id], { type: type === 'GATE' ? 'GATE-RECORD-CHANGED' : 'POST-CHANGED', record: _id });
 }
 
 export function serveComments(app: FastifyInstance): void {
@@ -62,10 +57,10 @@ export function serveComments(app: FastifyInstance): void {
         comment: { _id: comment._id },
         createdBy: ctx.user._id,
       });
-      announceToAuthor(ctx, one);
+      occurrences.touch(one._id);
     },
-    updated: (ctx) => announceOccurrence(place(ctx)),
-    removing: (ctx) => announceOccurrence(place(ctx)),
+    updated: (ctx) => occurrences.touch(place(ctx)._id),
+    removing: (ctx) => occurrences.touch(place(ctx)._id),
     actions: {
       'PUT :id/like': {
         rights: MEMBERS,

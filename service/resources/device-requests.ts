@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest, closed } from '../engine/failure';
 import { text, type Values } from '../engine/fields';
-import { announceChange, notify, readersOf } from '../engine/notify';
+import { notify, readersOf } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { author, MANAGERS, peopleOf, resident, type Rights, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -29,12 +29,6 @@ function check(_ctx: Context, values: Partial<Values<typeof deviceRequests.field
   if ((isMoved || 'user' in values) && !peopleIn(residence).includes(user ?? '')) throw badRequest('"user" is of another residence');
   if (values.condoVehicle && vehicles.get(values.condoVehicle)?.residence !== residence)
     throw badRequest('"condoVehicle" is of another residence');
-}
-
-/** Lists stand open at several desks, and in the unit that waits for an answer. */
-function announce(_ctx: Context, { condo, residence }: DeviceRequest, before?: DeviceRequest): void {
-  const units = new Set([residence, before?.residence]);
-  void announceChange([...peopleOf(condo!, ...WORKERS), ...[...units].flatMap(peopleIn)], { type: 'DEVICE-REQUESTS-CHANGED' });
 }
 
 /** What a notification says of a request: `2 × Cartão ou chaveiro (101A)`. */
@@ -65,14 +59,13 @@ const decide = (
       message: summary(request) + (reason && `: ${reason}`),
       createdBy: by,
     });
-    announce(ctx, request);
   },
 });
 
 const cancel = (rights: Rights<DeviceRequest>) => decide('CANCELED', 'Solicitação cancelada', rights);
 
 export function serveDeviceRequests(app: FastifyInstance): void {
-  const shared = { collection: deviceRequests, feature: 'deviceAccessRequest', order: '-createdAt', check, updated: announce } as const;
+  const shared = { collection: deviceRequests, feature: 'deviceAccessRequest', order: '-createdAt', check } as const;
 
   serve(app, {
     ...shared,
@@ -91,7 +84,6 @@ export function serveDeviceRequests(app: FastifyInstance): void {
     rights: { list: [resident], create: [...WORKERS, resident] },
     givesWay: () => true,
     created: (ctx, request) => {
-      announce(ctx, request);
       if (ctx.is(...MANAGERS)) return;
       notify('DEVICE-REQUEST-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {
         heading: 'Nova solicitação de dispositivo',

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { code, ref, text } from '../engine/fields';
-import { announceChange, notify } from '../engine/notify';
+import { notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { has, peopleOf, STAFF } from '../engine/rights';
 import { Collection } from '../engine/store';
@@ -18,6 +18,7 @@ const fields = {
 /** What the people at the gate write down for each other. */
 export const gateNotebook = new Collection('gate-notebook', fields, {
   index: ['condo'],
+  followed: 'GATE-NOTEBOOK-CHANGED',
   readable: ({ user }, { condo }) => has(user, condo, ...STAFF),
 });
 
@@ -32,14 +33,11 @@ export function serveGateNotebook(app: FastifyInstance): void {
     check: (ctx, values) => {
       values.role = (['OWNER', 'ADMIN', 'GATEKEEPER'] as const).find((role) => ctx.is(role));
     },
-    created: (ctx, { description }) => {
-      const staff = peopleOf(ctx.condo._id, ...STAFF);
-      notify('GATE-NOTEBOOK-MESSAGE-NEW', ctx.condo._id, staff, {
+    created: (ctx, { description }) =>
+      notify('GATE-NOTEBOOK-MESSAGE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...STAFF), {
         heading: 'Livro da portaria',
         message: `${fullName(ctx.user)}: ${description}`,
         createdBy: ctx.user._id,
-      });
-      void announceChange(staff, { type: 'GATE-NOTEBOOK-CHANGED' });
-    },
+      }),
   });
 }

@@ -1,10 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest, Failure } from '../engine/failure';
 import { code, date, flag, ref, text } from '../engine/fields';
-import { announceChange } from '../engine/notify';
 import { serve } from '../engine/resource';
-import { has, MANAGERS, peopleOf, STAFF } from '../engine/rights';
+import { has, MANAGERS, STAFF } from '../engine/rights';
 import { Collection, type Reader, type RecordOf, type Row } from '../engine/store';
 import { residences } from '../records/residences';
 
@@ -24,7 +22,7 @@ export const keys = new Collection(
     residence: ref('residences', { fixed: true }),
     borrowDate: date({ fixed: true }),
   },
-  { index: ['condo'], readable },
+  { index: ['condo'], readable, followed: 'KEYS-CHANGED' },
 );
 
 /** Every time that a key was taken or brought back. Nothing changes or removes what stands here. */
@@ -67,11 +65,6 @@ export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, e
   keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
 }
 
-/** Updates the open panels: what a colleague lends is gone from them at once. */
-function announce({ condo }: Context): void {
-  void announceChange(peopleOf(condo._id, ...STAFF), { type: 'KEYS-CHANGED' });
-}
-
 export function serveKeys(app: FastifyInstance): void {
   serve(app, {
     collection: keys,
@@ -82,9 +75,6 @@ export function serveKeys(app: FastifyInstance): void {
     check: (_ctx, values, key) => {
       if (!{ ...key, ...values }.name) throw badRequest('A key needs a name');
     },
-    created: announce,
-    updated: announce,
-    removing: announce,
     actions: {
       'PUT :id/borrow': {
         rights: STAFF,
@@ -92,9 +82,7 @@ export function serveKeys(app: FastifyInstance): void {
           const loan = { ...ctx.cast({ residence: ref('residences'), obs: text() }), person: ctx.text('person') };
           // Two people at the gate may take it off the panel at the same moment.
           if (key.status !== 'AVAILABLE') throw new Failure(409, 'The key is lent already');
-          const lent = lend(key, loan, { createdBy: ctx.user._id });
-          announce(ctx);
-          return ctx.show(keys, lent);
+          return ctx.show(keys, lend(key, loan, { createdBy: ctx.user._id }));
         },
       },
       'PUT :id/return': {
@@ -105,7 +93,6 @@ export function serveKeys(app: FastifyInstance): void {
           const isSameLoan = (ctx.query['borrowDate'] ?? key.borrowDate) === key.borrowDate;
           if (key.status !== 'UNAVAILABLE' || !isSameLoan) throw new Failure(409, 'The key is back already');
           takeBack(key, obs, { createdBy: ctx.user._id });
-          announce(ctx);
         },
       },
     },

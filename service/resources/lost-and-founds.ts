@@ -23,6 +23,7 @@ type LostAndFound = RecordOf<typeof fields>;
 /** What was found in a condo, and waits at its gate. Only those who work there learn who has collected something. */
 export const lostAndFounds = new Collection('lost-and-founds', fields, {
   index: ['condo'],
+  followed: 'LOST-AND-FOUNDS-CHANGED',
   readable: ({ user }, { condo, status }) => has(user, condo, ...(status === 'PENDING' ? MEMBERS : WORKERS)),
 });
 

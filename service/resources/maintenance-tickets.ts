@@ -1,7 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
-import { announceChange, notify, readersOf } from '../engine/notify';
+import { notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, has, KEEPERS, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
@@ -64,7 +63,11 @@ const readable = ({ user }: Reader, ticket: Ticket): boolean =>
   (has(user, ticket.condo, 'USER') && (wrote(user, ticket) || condos.get(ticket.condo)?.params?.maintenanceTicketsVisibility === 'ANYONE'));
 
 /** What people have found broken in the condo. */
-export const tickets = new Collection('maintenance-tickets', ticketFields, { index: ['condo'], readable });
+export const tickets = new Collection('maintenance-tickets', ticketFields, {
+  index: ['condo'],
+  readable,
+  followed: 'MAINTENANCE-TICKETS-CHANGED',
+});
 
 /** Every step of a ticket. Nothing changes or removes what stands here while the ticket stands. */
 export const ticketChanges = new Collection(
@@ -98,11 +101,6 @@ export function follow({ maintenanceTicket, type, createdBy, createdAt }: Record
   });
 }
 
-/** Lists stand open on several phones: those of the staff, and of whoever waits for the repair or sees that neighbours do. */
-function announce({ condo }: Context, ticket: Ticket): void {
-  void announceChange(readersOf(tickets, ticket, peopleOf(condo._id, ...MEMBERS)), { type: 'MAINTENANCE-TICKETS-CHANGED' });
-}
-
 export function serveMaintenanceTickets(app: FastifyInstance): void {
   const feature = 'maintenanceTickets';
 
@@ -120,12 +118,9 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
         message: `${fullName(ctx.user)}: ${ticket.title}`,
         createdBy: ctx.user._id,
       });
-      announce(ctx, ticket);
     },
-    updated: announce,
-    removing: (ctx, ticket) => {
+    removing: (_ctx, ticket) => {
       for (const { _id } of ticketChanges.by('maintenanceTicket', ticket._id)) ticketChanges.remove(_id);
-      announce(ctx, ticket);
     },
   });
 
@@ -143,7 +138,6 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
         message: `${ticket.title}: ${change.comments}`,
         createdBy: ctx.user._id,
       });
-      announce(ctx, ticket);
     },
   });
 }

@@ -4,7 +4,7 @@ import type { Context } from '../engine/context';
 import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
-import { announceChange, markRead, notify } from '../engine/notify';
+import { markRead, notify } from '../engine/notify';
 import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
 import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
@@ -66,11 +66,6 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
   return [...new Set([...missed, next, ...(coming ? [coming] : [])])];
 }
 
-/** Updates the open lists on other phones. */
-function announce({ condo }: Context): void {
-  void announceChange(peopleOf(condo._id, ...KEEPERS), { type: 'MAINTENANCE-CHANGED' });
-}
-
 /** What a reminder tells of has been done, or a newer one tells of it. */
 function endReminders({ _id, condo }: MaintenanceAction): void {
   markRead(peopleOf(condo!, ...KEEPERS), ({ maintenanceAction }) => maintenanceAction === _id);
@@ -122,10 +117,7 @@ function answeredDate(
 
 export function serveMaintenance(app: FastifyInstance): void {
   const feature = 'maintenance';
-  const moved = (ctx: Context, { maintenanceAction }: MaintenanceTask): void => {
-    follow(maintenanceAction!);
-    announce(ctx);
-  };
+  const moved = (_ctx: Context, { maintenanceAction }: MaintenanceTask): void => follow(maintenanceAction!);
 
   serve(app, {
     collection: maintenancePlans,
@@ -133,14 +125,11 @@ export function serveMaintenance(app: FastifyInstance): void {
     feature,
     rights: { list: KEEPERS, create: KEEPERS, update: MANAGERS, remove: MANAGERS },
     givesWay: ({ _id }) => maintenanceActions.idsBy('maintenancePlan', _id).length === 0,
-    created: announce,
-    updated: announce,
-    removing: (ctx, { _id }) => {
+    removing: (_ctx, { _id }) => {
       for (const action of maintenanceActions.by('maintenancePlan', _id)) {
         clear(action);
         maintenanceActions.remove(action._id);
       }
-      announce(ctx);
     },
   });
 
@@ -157,12 +146,7 @@ export function serveMaintenance(app: FastifyInstance): void {
       if (values.rrule) values.rrule = readRule(ctx, values.rrule);
       if (action?.checkedAt && values.rrule && !isDeepStrictEqual(values.rrule, action.rrule)) values.ruledAfter = action.checkedAt;
     },
-    created: announce,
-    updated: announce,
-    removing: (ctx, action) => {
-      clear(action);
-      announce(ctx);
-    },
+    removing: (_ctx, action) => clear(action),
     actions: { 'GET :id/referenceDates': { rights: WORKERS, run: (_ctx, action) => referenceDatesOf(action) } },
   });
 
@@ -184,10 +168,7 @@ export function serveMaintenance(app: FastifyInstance): void {
     },
     created: moved,
     updated: moved,
-    removing: (ctx, task) => {
-      follow(task.maintenanceAction!, task);
-      announce(ctx);
-    },
+    removing: (_ctx, task) => follow(task.maintenanceAction!, task),
   });
 }
 

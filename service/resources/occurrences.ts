@@ -4,7 +4,7 @@ import { localNow } from '../engine/days';
 import { badRequest, forbidden, leftUnit } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
-import { announceChange, notify, readersOf } from '../engine/notify';
+import { notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -12,7 +12,7 @@ import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { contacts } from '../records/contacts';
-import { announceRecord, forgetRecord } from '../records/gate-news';
+import { forgetRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { inhabitantsOf, peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
@@ -82,12 +82,6 @@ function announce(ctx: Context, one: Occurrence, people = concerned(one)): void 
   });
 }
 
-/** What stands in the open lists and threads of others follows. */
-export function announceOccurrence(one: Occurrence, before = one): void {
-  if (one.type === 'GATE') announceRecord(one, before);
-  else void announceChange([...concerned(before), ...concerned(one)], { type: 'POST-CHANGED', record: one._id });
-}
-
 export function serveOccurrences(app: FastifyInstance): void {
   serve(app, {
     collection: occurrences,
@@ -128,12 +122,8 @@ export function serveOccurrences(app: FastifyInstance): void {
       !comments.idsBy('occurrence', _id).length &&
       !accesses.by('condo', condo).some(({ occurrence }) => occurrence === _id) &&
       votes.every((one) => !one.users?.length && !one.residences?.length),
-    created: (ctx, one) => {
-      announce(ctx, one);
-      if (one.type === 'GATE') announceRecord(one);
-    },
+    created: announce,
     updated: (ctx, one, before) => {
-      announceOccurrence(one, before);
       if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') forgetRecord(one);
       // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
@@ -146,7 +136,6 @@ export function serveOccurrences(app: FastifyInstance): void {
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
       if (one.type === 'GATE') forgetRecord(one);
-      announceOccurrence(one);
     },
     actions: {
       'PUT :id/like': {

@@ -5,7 +5,7 @@ import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
-import { announceRecord, forgetRecord } from '../records/gate-news';
+import { forgetRecord } from '../records/gate-news';
 import { hardwareEvents } from '../records/hardware-events';
 import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
@@ -54,7 +54,6 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedAt: new Date().toISOString(),
       });
       forgetRecord(parcel);
-      announceRecord(parcel);
     },
   });
 

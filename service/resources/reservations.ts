@@ -11,7 +11,6 @@ import { condos } from '../records/condos';
 import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import {
-  announceBookings,
   inspection,
   isHeld,
   isKnownTo,
@@ -65,7 +64,6 @@ function cancel(ctx: Context, booking: Reservation): void {
 /** No tile goes on counting a booking that is gone. */
 function forget(ctx: Context, booking: Reservation): void {
   markRead([...workersOf(ctx), ...householdOf(booking)], ({ reservation }) => reservation?._id === booking._id);
-  announceBookings(ctx.condo._id);
 }
 
 /** Writes down, once and for all, how the area was handed over or taken back. */
@@ -80,7 +78,6 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
     if (booking[name]?.checkedAt) throw closed('This has been checked before');
     const now = new Date().toISOString();
     reservations.set(booking._id, { [name]: { ...ctx.cast(inspection), checkedAt: now, checkedBy: ctx.user._id }, updatedAt: now });
-    announceBookings(ctx.condo._id);
   },
 });
 

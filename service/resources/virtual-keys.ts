@@ -3,10 +3,9 @@ import { distanceInMeters } from '../../src/app/util/distance';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { code, flag, number, ref, text } from '../engine/fields';
-import { announceChange } from '../engine/notify';
 import { once } from '../engine/once';
 import { serve } from '../engine/resource';
-import { MANAGERS, peopleOf, RESIDENTS } from '../engine/rights';
+import { MANAGERS, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
@@ -29,7 +28,7 @@ const fields = {
 type VirtualKey = RecordOf<typeof fields>;
 
 /** What opens a gate or a door from the phone. */
-export const virtualKeys = new Collection('virtual-keys', fields, { index: ['condo'] });
+export const virtualKeys = new Collection('virtual-keys', fields, { index: ['condo'], followed: 'VIRTUAL-KEYS-CHANGED' });
 
 const isWithin = (value: number | undefined, least: number, most: number): boolean =>
   value !== undefined && value >= least && value <= most;
@@ -54,11 +53,6 @@ function checkPlace(ctx: Context, { geoLocation, maxDistance, ...place }: Virtua
 const unitsWithKeys = (user: User, condo: string | undefined): Residence[] =>
   unitsIn(condo, user).filter(({ params }) => params?.residentCanUseVirtualKey);
 
-/** Whoever has the keys on the screen sees what became of them. */
-function announce({ condo }: Context): void {
-  void announceChange(peopleOf(condo._id, ...RESIDENTS), { type: 'VIRTUAL-KEYS-CHANGED' });
-}
-
 export function serveVirtualKeys(app: FastifyInstance): void {
   serve(app, {
     collection: virtualKeys,
@@ -67,9 +61,6 @@ export function serveVirtualKeys(app: FastifyInstance): void {
     rights: { list: RESIDENTS, create: MANAGERS, update: MANAGERS, remove: MANAGERS },
     order: 'createdAt',
     check,
-    created: announce,
-    updated: announce,
-    removing: announce,
     actions: {
       // People read its refusals as they are, and they stand at the gate.
       'PUT :id/trigger': {

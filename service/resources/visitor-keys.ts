@@ -15,7 +15,7 @@ import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
-import { accesses, announceAccess } from './accesses';
+import { accesses } from './accesses';
 
 const fields = {
   condo: ref('condos', { fixed: true }),
@@ -105,7 +105,6 @@ export function letVisitorIn(serial: string): { name?: string; refusal?: string 
     approvedByName: key.approvedByName ?? fullName(users.get(approvedBy)),
     createdBy: key.createdBy,
   });
-  announceAccess({ condo });
   return { name: guestOf(key)?.firstName };
 }
 

@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest';
+import { HOME, start } from '../testing';
+
+const { as, pushesTo } = await start({
+  occurrences: [{ _id: 'parcel', condo: HOME, type: 'GATE', subType: 'DELIVERY', createdBy: 'caio', viewers: { residences: ['u101'] } }],
+  advertises: [
+    { _id: 'bike', condo: HOME, title: 'Bicicleta', description: 'Aro 29', state: 'USED', category: 'SPORTS', createdBy: 'carla' },
+  ],
+  'lost-and-founds': [{ _id: 'umbrella', condo: HOME, title: 'Guarda-chuva', local: 'Saguão', foundAt: '2026-01-01' }],
+  'device-requests': [{ _id: 'tag', condo: HOME, residence: 'u202', user: 'carla', type: 'TAG', createdBy: 'carla' }],
+});
+const PEOPLE = ['gil', 'davi', 'bruno', 'carla', 'olga'];
+
+it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
+  ['GATE-RECORD-CHANGED parcel', 'gil davi bruno', 'caio', 'post', 'occurrences/parcel/comments', { description: 'Olá' }],
+  ['ADS-CHANGED bike', 'gil davi bruno carla', 'carla', 'put', 'advertises/bike', { price: 300 }],
+  ['LOST-AND-FOUNDS-CHANGED umbrella', 'gil davi bruno carla', 'caio', 'put', 'lost-and-founds/umbrella/withdraw', { withdrawBy: 'Rui' }],
+  ['DEVICE-REQUESTS-CHANGED tag', 'gil davi', 'ana', 'delete', 'users/carla'],
+])('%s reaches the open lists of %s', async (change, expected, sender, method, path, body) => {
+  const heard = await Promise.all(PEOPLE.map(pushesTo));
+  expect((await as(sender)[method](`condos/${HOME}/${path}`, body)).status).toBe(200);
+  const told = () =>
+    PEOPLE.filter((_, index) =>
+      heard[index]!.some(({ additionalData: { type, record } }) => `${type as string} ${record as string}` === change),
+    );
+  await expect.poll(() => told().join(' ')).toBe(expected);
+});
