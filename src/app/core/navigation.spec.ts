@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 import { Navigation } from './navigation';
+import { OVERLAYS } from './overlays';
 import { registerPages } from './page-table';
 
 const page = (name: string) => [name, { segment: '', load: async () => ({ [name]: class {} }) }];
@@ -46,4 +47,20 @@ it('of two pages that were asked for on a slow line, the last one comes', async 
   const navigation = TestBed.inject(Navigation);
   navigation.attach(nav);
   expect(await Promise.all([navigation.push('SettingsPage'), navigation.push('AboutPage')])).toEqual([false, true]);
+});
+
+it('shows no menu to whoever goes back just before it opens', async () => {
+  const menu = Object.assign(document.createElement('ion-popover'), { present: vi.fn() });
+  const create = async () => {
+    navigation.callOff();
+    return menu;
+  };
+  vi.spyOn(OVERLAYS, 'popovers').mockResolvedValue(
+    class {
+      create = create;
+    } as never,
+  );
+  const navigation = TestBed.inject(Navigation);
+  expect(await navigation.openPopover('AboutPage', new Event('click'))).toBeUndefined();
+  expect(menu.present).not.toHaveBeenCalled();
 });

@@ -165,8 +165,13 @@ export class Navigation {
     name: N,
     options: object,
   ): Promise<PageResult<N> | undefined> {
-    const overlay = await this.open(name, async (component) => {
+    const overlay = await this.open(name, async (component, isWanted) => {
       const created = await overlays.create({ component, ...options } as never);
+      // Whoever has gone back meanwhile would find a menu over the page below.
+      if (!isWanted()) {
+        created.remove();
+        return undefined;
+      }
       await created.present();
       return created;
     });
@@ -176,7 +181,7 @@ export class Navigation {
   /** Opens a page once, however often the same thing is tapped while it is loading. */
   private async open<T>(
     name: PageName,
-    show: (component: Type<unknown>) => Promise<T>,
+    show: (component: Type<unknown>, isWanted: () => boolean) => Promise<T>,
     opening: Opening = { as: 'overlay' },
   ): Promise<T | undefined> {
     if (this.opening.has(name)) {
@@ -190,7 +195,7 @@ export class Navigation {
     const isWanted = () => this.opening.get(name) === opening;
     try {
       const component = await this.load(name);
-      return component && isWanted() ? await show(component) : undefined;
+      return component && isWanted() ? await show(component, isWanted) : undefined;
     } finally {
       if (isWanted()) {
         this.opening.delete(name);
