@@ -45,7 +45,6 @@ export class TypedFilter {
 
   /** Whether one of the texts holds what is looked for. */
   finds(...texts: readonly (string | undefined)[]): boolean {
-    const term = this.term();
-    return !term || texts.some((text) => holds(text, term));
+    return !this.term() || texts.some((text) => holds(text, this.text()));
   }
 }

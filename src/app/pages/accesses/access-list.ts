@@ -13,7 +13,6 @@ import { AccessService } from '@app/services/access.service';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query, withinDays } from '@app/util/query';
-import { holds } from '@app/util/texts';
 
 /** Pause in typing before the filter runs (ms). */
 const PAUSE = 700;
@@ -48,10 +47,7 @@ export class AccessList {
 
   /** The search among the loaded accesses: by people, their kind, or "entrada" and "saída". */
   readonly filter = new TypedFilter(PAUSE);
-  private readonly found = computed(() => {
-    const [all, term] = [this.accesses.value() ?? [], this.filter.text()];
-    return term.trim() ? all.filter((access) => textsOf(access).some((text) => holds(text, term))) : all;
-  });
+  private readonly found = computed(() => (this.accesses.value() ?? []).filter((access) => this.filter.finds(...textsOf(access))));
   readonly rows = new GrowingList(this.found, () => (this.filter.text().trim() ? Infinity : 20));
 
   constructor(
