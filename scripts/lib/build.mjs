@@ -58,7 +58,9 @@ async function addWorker(folder) {
   const files = [...filesOf(folder)].filter(isWanted).map((file) => ({
     url: relative(folder, file).split(sep).join('/'),
     // Its name tells already what stands in it.
-    revision: /-[\w-]{8}\.\w+$/.test(file) ? null : createHash('sha256').update(readFileSync(file)).digest('hex').slice(0, 8),
+    revision: /(main|chunk|styles)-[\w-]{8}\.(js|css)$/.test(file)
+      ? null
+      : createHash('sha256').update(readFileSync(file)).digest('hex').slice(0, 8),
   }));
   await build({
     entryPoints: [join(root, 'src/worker.ts')],
