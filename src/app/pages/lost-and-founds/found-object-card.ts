@@ -1,23 +1,24 @@
 import { Component, computed, input } from '@angular/core';
 import { IonCard } from '@ionic/angular/ion-card';
 import { IonIcon } from '@app/components/ion-icon';
+import { injectToday } from '@app/core/clock';
 import { File } from '@app/models/file';
 import { LostAndFound } from '@app/models/lost-and-found';
 import { MomentPipe } from '@app/pipes/moment.pipe';
-import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import dayjs from '@app/util/dayjs';
+import 'dayjs/plugin/relativeTime';
 
 /** An object that was found: its picture, where, and when. What can be done with it stands inside. */
 @Component({
   selector: 'found-object-card',
-  imports: [IonCard, IonIcon, MomentPipe, TimeAgoPipe],
+  imports: [IonCard, IonIcon, MomentPipe],
   template: `
     @let one = object();
     <ion-card>
       <img alt="" loading="lazy" [class.empty]="!one.picture.url" [src]="one.picture.url || noImage" />
       <h2>{{ one.title }}</h2>
       <p><ion-icon name="location-outline" /> {{ one.local }}</p>
-      <p><ion-icon name="calendar-outline" /> {{ day() | timeAgo: 'DD/MM/YYYY' }}</p>
+      <p><ion-icon name="calendar-outline" /> {{ one.foundAt | moment: 'DD/MM/YYYY' }} - {{ since() }}</p>
       @if (one.status === 'CLOSED') {
         <p><ion-icon name="person-outline" /> {{ one.withdrawBy }}</p>
         <p><ion-icon name="checkmark" /> {{ one.withdrawAt | moment: 'DD/MM/YYYY - HH:mm' }}</p>
@@ -70,6 +71,10 @@ export class FoundObjectCard {
   readonly object = input.required<LostAndFound>();
 
   protected readonly noImage = File.NO_IMAGE;
-  /** Nobody knows the hour at which it was lost. */
-  protected readonly day = computed(() => dayjs(this.object().foundAt).startOf('day').toISOString());
+  private readonly today = injectToday();
+  /** In whole days: nobody knows the hour at which it was lost. */
+  protected readonly since = computed(() => {
+    const found = dayjs(this.object().foundAt).startOf('day');
+    return found.isBefore(this.today()) ? found.from(this.today()) : 'hoje';
+  });
 }

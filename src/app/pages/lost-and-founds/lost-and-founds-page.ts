@@ -49,6 +49,8 @@ export class LostAndFoundsPage {
   protected readonly statuses = STATUSES;
   protected readonly periods = PERIODS;
   protected readonly feed = new LostAndFoundFeed();
+  /** Who collected an object, where that couldn't be recorded: nobody has to type it again. */
+  private unsent = { object: '', name: '' };
 
   constructor() {
     void this.feed.list.load();
@@ -87,6 +89,7 @@ export class LostAndFoundsPage {
       title: 'Encerrar objeto perdido',
       message: `Deseja encerrar ${object.title}?`,
       placeholder: 'Nome da pessoa que retirou...',
+      value: this.unsent.object === object._id ? this.unsent.name : '',
       submit: 'Confirmar',
       accepts: (name) => name.length > 2,
     });
@@ -99,6 +102,7 @@ export class LostAndFoundsPage {
       timeout: 0,
       failure: () => ({ title: 'Erro', message: 'Não foi possível retirar o objeto, tente novamente', button: 'OK' }),
     });
+    this.unsent = { object: outcome.done ? '' : object._id, name: withdrawBy };
     if (!outcome.done) {
       return;
     }
