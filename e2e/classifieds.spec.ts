@@ -61,6 +61,8 @@ test('a resident offers a scooter, which neighbours see at once, find, and ask a
   ]);
 
   await expect(rows(carla).first()).toHaveText('Patinete elétrico');
+  await service.as('bruno', 'PUT', `${ADS}/${ad!._id}`, { ...ad, price: 1400 });
+  await expect(carla.locator('ad-row').first()).toContainText('R$ 1.400,00');
   await filter(carla, 'Menor preço');
   await expect(rows(carla).first()).toHaveText('Caixa de transporte para gatos');
   await press(carla, 'Qual produto você procura?');
@@ -70,7 +72,7 @@ test('a resident offers a scooter, which neighbours see at once, find, and ask a
   await expect(rows(carla)).toHaveText(['Patinete elétrico']);
   await tap(carla, 'Patinete elétrico');
   const page = onTop(carla);
-  await expect(page).toContainText('R$ 1.500,00');
+  await expect(page).toContainText('R$ 1.400,00');
   await expect(page.locator('app-fact')).toHaveText([/Esportes/, /Anda 20 km/, /\(41\) 98765-4321/, /Unidade101A/, /Curitiba/]);
   await expect(page.locator('app-carousel img')).toHaveCount(5); // the last one before the first, the first after the last
 
@@ -126,11 +128,11 @@ test('the management corrects an ad, which stays with its author, and removes on
   await expect(ana.getByText('Anúncio removido com sucesso')).toBeVisible();
   await expect(rows(ana).filter({ hasText: 'Aulas' })).toHaveCount(0);
 
-  // Another has gone while the list stood open.
+  // Another goes while its form stands open.
   const [cake] = await adNamed(service, 'Bolos e tortas por encomenda');
-  await service.as('gil', 'DELETE', `${ADS}/${cake!._id}`);
   await tap(ana, 'Bolos e tortas por encomenda');
   await tap(ana, 'Editar anúncio');
+  await service.as('gil', 'DELETE', `${ADS}/${cake!._id}`);
   await press(ana, 'Salvar');
   await expect(ana.getByText('Este registro foi apagado')).toBeVisible();
   await press(ana, 'Ok');

@@ -9,8 +9,8 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   signIn,
   service,
 }) => {
-  const caio = await signIn('caio');
-  await tap(caio, 'Achados e perdidos');
+  const [caio, bruno] = await Promise.all([signIn('caio'), signIn('bruno')]);
+  for (const page of [caio, bruno]) await tap(page, 'Achados e perdidos');
   await press(caio, 'Adicionar objeto perdido');
   await press(caio, 'Adicionar');
   await expect(onTop(caio).getByRole('alert')).toHaveText(['* Título é obrigatório', '* Local de identificação é obrigatório']);
@@ -31,9 +31,8 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   await press(caio, 'Adicionar');
   await expect(names(caio)).toHaveText([/verde/, /azul/, ...Array(4).fill(/./)]);
 
-  const bruno = await signIn('bruno');
-  await tap(bruno, 'Achados e perdidos');
-  await expect(names(bruno).first()).toHaveText('Guarda-chuva verde');
+  await expect(names(bruno).first(), 'in the open list').toHaveText('Guarda-chuva verde');
+  await expect(card(bruno, 'verde')).toContainText('hoje');
   await expect.poll(() => service.as('bruno', 'GET', 'users/me/notifications?read=false&type=LOST-AND-FOUND-NEW')).toEqual([]);
   await expect(card(bruno, 'verde').locator('img')).toHaveJSProperty('naturalWidth', 900);
   await expect(onTop(bruno).getByRole('button', { name: /Encerrar|Adicionar/ })).toHaveCount(0);
@@ -42,12 +41,15 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
   await fillIn(caio, 'Nome da pessoa que retirou...', ' Br ');
   await press(caio, 'Confirmar');
   await fillIn(caio, 'Nome da pessoa que retirou...', 'Bruno Carvalho');
+  await caio.route('**/withdraw', (route) => route.abort(), { times: 1 });
+  await press(caio, 'Confirmar');
+  await press(caio, 'OK');
+  await card(caio, 'verde').getByRole('button', { name: 'Encerrar' }).click();
+  await expect(onTop(caio).getByPlaceholder('Nome da pessoa que retirou...')).toHaveValue('Bruno Carvalho');
   await caio.route('**/withdraw', loseAnswer, { times: 1 });
   await press(caio, 'Confirmar');
   await expect(names(caio).first()).toHaveText('Guarda-chuva azul');
 
-  await press(bruno, 'Filtrar');
-  await press(bruno, 'Buscar');
   await expect(names(bruno).first()).toHaveText('Guarda-chuva azul');
   expect(JSON.stringify(await service.as('bruno', 'GET', `condos/${AURORA}/lost-and-founds`))).not.toContain('Carvalho');
 
@@ -85,11 +87,12 @@ test('the management corrects and removes an entry; what is closed stays as it w
   await expect(ana.getByText('Objeto perdido removido com sucesso!')).toBeVisible();
   await expect(card(ana, 'Óculos')).toHaveCount(0);
 
-  // The gate has just handed it to somebody else.
+  // The gate hands it to somebody else meanwhile.
   const path = `condos/${AURORA}/lost-and-founds`;
   const [bear] = (await service.as('caio', 'GET', `${path}?title=Urso de pelúcia`)) as { _id: string }[];
-  await service.as('caio', 'PUT', `${path}/${bear!._id}/withdraw`, { withdrawBy: 'Clara' });
   await card(ana, 'Urso').getByRole('button', { name: 'Encerrar' }).click();
+  await expect(onTop(ana).getByPlaceholder('Nome da pessoa que retirou...')).toBeVisible();
+  await service.as('caio', 'PUT', `${path}/${bear!._id}/withdraw`, { withdrawBy: 'Clara' });
   await fillIn(ana, 'Nome da pessoa que retirou...', 'Igor');
   await press(ana, 'Confirmar');
   await expect(ana.getByText('Este registro já foi encerrado')).toBeVisible();

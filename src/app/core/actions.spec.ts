@@ -2,7 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
 import { beforeEach, expect, it, vi } from 'vitest';
-import { ConnectionError } from '@app/models/app-error';
+import { ConnectionError, RequestTimeoutError } from '@app/models/app-error';
 import { Action, Actions, latestOf } from './actions';
 import { Dialogs } from './dialogs';
 import { OVERLAYS } from './overlays';
@@ -60,9 +60,9 @@ it('ends what succeeded although its overlay could not be loaded', async () => {
 
 it('brings what an open list has missed once there is a line', async () => {
   vi.useFakeTimers();
-  const answers = [throwError(() => new ConnectionError()), of('new')];
+  const answers = [throwError(() => new ConnectionError()), throwError(() => new RequestTimeoutError()), of('new')];
   const latest = latestOf(defer(() => answers.shift()!));
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(3000);
   vi.useRealTimers();
   expect(await latest).toBe('new');
 });

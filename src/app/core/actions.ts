@@ -4,7 +4,7 @@ import { firstValueFrom, Observable, Subject, timeout } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
 import { AppError, ResponseError } from '@app/models/app-error';
 import { Dialogs, Question } from './dialogs';
-import { Change, onEvent } from './events';
+import { Change, onChange } from './events';
 import { topPage } from './overlays';
 
 export interface Failure {
@@ -127,10 +127,13 @@ export function followRecord<T extends { _id: string }>(
   change?: Change,
 ): WritableSignal<T> {
   const record = linkedSignal(opened);
-  const renew = () => void withTimeout(read(record()._id)).subscribe({ next: (present) => record.set(present), error: () => undefined });
-  refreshAfterLateActions(renew);
+  const renew = async () => {
+    const present = await upToDate(() => read(record()._id), record);
+    if (present) record.set(present);
+  };
+  refreshAfterLateActions(() => void renew());
   if (change) {
-    onEvent(change, renew);
+    onChange([change], (ids) => (!ids || ids.has(record()._id)) && void renew());
   }
   return record;
 }
@@ -140,9 +143,20 @@ export function withTimeout<T>(request: Observable<T>, milliseconds = 10_000): O
   return milliseconds ? request.pipe(timeout({ each: milliseconds, with: () => AppError.throwTimeoutError() })) : request;
 }
 
-/** What the service holds by now, for a list that follows in silence: nobody would ask again, so it comes once there is a line. */
-export function latestOf<T>(request: Observable<T>): Promise<T | undefined> {
-  return firstValueFrom(withTimeout(request).pipe(onceOnline())).catch(() => undefined);
+/** What the service holds by now, for what follows in silence: nobody would ask again, so it comes once there is a line. */
+export function latestOf<T>(request: Observable<T>, milliseconds?: number): Promise<T | undefined> {
+  return firstValueFrom(withTimeout(request, milliseconds).pipe(onceOnline())).catch(() => undefined);
+}
+
+/** The same for what is also changed here: an answer from before such a change would take it back, so it's asked for again. */
+export async function upToDate<T>(request: () => Observable<T>, shown: () => unknown, milliseconds?: number): Promise<T | undefined> {
+  for (;;) {
+    const before = shown();
+    const latest = await latestOf(request(), milliseconds);
+    if (latest === undefined || shown() === before) {
+      return latest;
+    }
+  }
 }
 
 /** The answer of a request within its time-out; whoever asks reports the failure. */

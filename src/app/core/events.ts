@@ -1,16 +1,18 @@
 import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { debounceTime, filter, map, Observable, Subject } from 'rxjs';
+import { auditTime, buffer, filter, map, merge, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
 /** Records whose open lists follow what others create, change or remove. */
 export const CHANGES = [
   'ACCESS-CODES-CHANGED',
   'ACCESSES-CHANGED',
+  'ADS-CHANGED',
   'DEVICE-REQUESTS-CHANGED',
   'GATE-NOTEBOOK-CHANGED',
   'GATE-RECORD-CHANGED',
   'KEYS-CHANGED',
+  'LOST-AND-FOUNDS-CHANGED',
   'MAINTENANCE-CHANGED',
   'MAINTENANCE-TICKETS-CHANGED',
   'PEOPLE-CHANGED',
@@ -28,8 +30,6 @@ interface Topics extends Changes {
   'USER-APPROVED': Notification;
   /** The id of a chat room in which nothing waits any more: somebody else at the gate, or another device, has read it. */
   'CHAT-READ': string;
-  /** The id of the occurrence that somebody else has just written about. */
-  'COMMENT-NEW': string;
 }
 
 @Injectable({ providedIn: 'root' })
@@ -53,14 +53,17 @@ export function onEvent<T extends keyof Topics>(topic: T, react: (data: Topics[T
   inject(Events).on(topic).pipe(takeUntilDestroyed()).subscribe(react);
 }
 
-/** Calls back once for changes of the same moment, as when a unit is emptied. To be called among a page's fields. */
-export function onChanges(change: Change, react: () => void, concerns: (id: string) => boolean = () => true): void {
-  inject(Events)
-    .on(change)
-    .pipe(
-      filter((id) => !id || concerns(id)),
-      debounceTime(100),
-      takeUntilDestroyed(),
-    )
-    .subscribe(react);
+/** Calls back after changes to records, once for those that come together. `ids` names the records; without it, any may be another. */
+export function onChange(changes: readonly Change[], react: (ids?: ReadonlySet<string>) => void): void {
+  const events = inject(Events);
+  const told = merge(...changes.map((change) => events.on(change)));
+  // A new record may be told of by its notification and as a change, and one action may change many.
+  told
+    .pipe(buffer(told.pipe(auditTime(100))), takeUntilDestroyed())
+    .subscribe((ids) => react(ids.includes(undefined) ? undefined : new Set(ids as string[])));
+}
+
+/** Keeps a list as others make it, for as long as its page exists. To be called among the page's fields. */
+export function follow(list: { catchUp(ids?: ReadonlySet<string>): unknown }, ...changes: Change[]): void {
+  onChange(changes, (ids) => void list.catchUp(ids));
 }

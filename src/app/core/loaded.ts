@@ -2,7 +2,7 @@ import { computed, signal } from '@angular/core';
 import { Observable, Subject, takeUntil } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
-import { answerOf } from './actions';
+import { answerOf, upToDate } from './actions';
 
 /**
  * One record, or a list that comes whole, with the state of its loading. `app-list` frames it like a `PagedList`. A
@@ -40,6 +40,18 @@ export class Loaded<T> {
     }
     this.status.setAsRefreshing();
     return this.ask();
+  }
+
+  /** Takes over in silence what others have changed. */
+  async catchUp(): Promise<void> {
+    const latest = await upToDate(this.request, this.value, this.timeout);
+    if (latest !== undefined && this.status.isSuccess()) {
+      this.value.set(this.following(latest));
+    }
+  }
+
+  protected following(latest: T): T {
+    return latest;
   }
 
   private async ask(): Promise<void> {

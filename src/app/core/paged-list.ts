@@ -2,7 +2,8 @@ import { computed, signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
-import { answerOf, latestOf } from './actions';
+import { caughtUp, withRemoved } from '@app/util/lists';
+import { answerOf, upToDate } from './actions';
 
 export interface PageRequest {
   /** The number of the page, from 0. */
@@ -43,7 +44,8 @@ export class PagedList<T extends { _id: string }> {
   /** The load to which the page on its way belongs. */
   private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
-  private removals = 0;
+  /** Added here, and never sent by the service, as it goes with what the list's filter leaves out. */
+  private own = new Set<string>();
 
   constructor(
     private readonly request: (page: PageRequest) => Observable<PageAnswer<T>>,
@@ -70,37 +72,26 @@ export class PagedList<T extends { _id: string }> {
   }
 
   /**
-   * Adds what is new in its place, mostly on top, and leaves the rest of the list as it is. If more is new than a page
-   * holds, the list starts over.
+   * Takes over in silence what others have added, changed and removed.
+   *
+   * @param ids the records that have changed: the cards of all others stay as they are. Without it, any may be another
    */
-  async catchUp(): Promise<void> {
-    const { run, removals } = this;
-    const answer = await latestOf(this.pageOf(0));
-    if (!answer || run !== this.run || !this.status.isSuccess()) {
+  async catchUp(ids?: ReadonlySet<string>): Promise<void> {
+    const answer = await upToDate(() => this.pageOf(0, this.items().length + this.limit), this.items);
+    if (!answer || !this.status.isSuccess()) {
       return;
     }
-    if (removals !== this.removals) {
-      // The answer is older than a removal here, and would bring the entry back.
-      return this.catchUp();
-    }
-    const items = [...this.items()];
-    const placeOf = ({ _id }: T) => items.findIndex((item) => item._id === _id);
+    const listed = new Map(this.items().map((item) => [item._id, item]));
+    const sent = new Set(answer.items.map(({ _id }) => _id));
+    const own = this.items().filter(({ _id }) => this.own.has(_id) && !sent.has(_id));
     // Entries after the last one shown come with the next page.
-    const last = answer.items.findLastIndex((item) => placeOf(item) >= 0);
-    if (last < 0) {
-      // A page that is still on its way belongs to the former list.
-      this.run++;
-      this.page = 0;
-      this.take(answer, []);
-      return;
-    }
-    for (let index = last - 1; index >= 0; index--) {
-      if (placeOf(answer.items[index]) < 0) {
-        items.splice(placeOf(answer.items[index + 1]), 0, answer.items[index]);
-      }
-    }
-    this.total.update((total) => total + items.length - this.items().length);
-    this.items.set(items);
+    const end = answer.items.findLastIndex(({ _id }) => listed.has(_id)) + 1 || this.limit;
+    const latest = answer.items.slice(0, end).map((item) => (ids?.has(item._id) === false && listed.get(item._id)) || item);
+    // A page that is still on its way belongs to the former list.
+    this.run++;
+    this.page = Math.floor(latest.length / this.limit) - 1;
+    this.take({ count: answer.count, items: caughtUp(this.items(), [...own, ...latest]) }, []);
+    this.own = new Set(own.map(({ _id }) => _id));
   }
 
   async next(): Promise<void> {
@@ -140,14 +131,15 @@ export class PagedList<T extends { _id: string }> {
     this.timer = setTimeout(() => void this.first(), this.pause);
   }
 
-  /** Puts on top what was just made here. */
+  /** Puts on top what was just made here. It may have come by itself already. */
   addFirst(item: T): void {
-    this.items.update((items) => [item, ...items]);
-    this.total.update((total) => total + 1);
+    this.own.add(item._id);
+    const rest = withRemoved(this.items(), item);
+    this.total.update((total) => total + 1 - this.items().length + rest.length);
+    this.items.set([item, ...rest]);
   }
 
   remove(id: string): void {
-    this.removals++;
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);
@@ -163,6 +155,7 @@ export class PagedList<T extends { _id: string }> {
       const answer = await this.ask(0);
       if (run === this.run) {
         this.page = 0;
+        this.own.clear();
         this.take(answer, []);
         this.status.setAsSuccess();
       }
@@ -178,8 +171,8 @@ export class PagedList<T extends { _id: string }> {
     return answerOf(this.pageOf(page));
   }
 
-  private pageOf(page: number): Observable<PageAnswer<T>> {
-    return this.request({ page, limit: this.limit, search: this.search().trim() });
+  private pageOf(page: number, limit = this.limit): Observable<PageAnswer<T>> {
+    return this.request({ page, limit, search: this.search().trim() });
   }
 
   /** Adds a page. Records that have moved on to it from the page before are listed already. */

@@ -2,7 +2,7 @@ import { signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
-import { answerOf } from './actions';
+import { answerOf, latestOf } from './actions';
 import type { PageAnswer } from './paged-list';
 
 interface Entry {
@@ -61,7 +61,7 @@ export class Timeline<T extends Entry> {
   catchUp(): Promise<boolean> {
     const { gone, total } = this;
     const before = this.added.length;
-    return this.newest(({ count, items }) => {
+    const take = ({ count, items }: PageAnswer<T>) => {
       const listed = new Set(this.entries().map(({ _id }) => _id));
       const news = items.filter(({ _id }) => !listed.has(_id)).length;
       if (news === LIMIT) {
@@ -76,7 +76,8 @@ export class Timeline<T extends Entry> {
         this.gone = Math.max(0, gone + Math.max(0, total + news - this.total) - (others.length - kept.length));
         this.show(items, kept);
       }
-    });
+    };
+    return this.newest(take, latestOf(this.request(0, LIMIT)));
   }
 
   /** Loads an older page. It fails with the request's own error. */
@@ -126,18 +127,18 @@ export class Timeline<T extends Entry> {
     this.entries.set(rest);
   }
 
-  private async newest(take: (page: PageAnswer<T>) => void): Promise<boolean> {
+  private async newest(take: (page: PageAnswer<T>) => void, answer: Promise<PageAnswer<T> | undefined> = this.ask(0)): Promise<boolean> {
     const asked = ++this.asked;
     try {
-      const page = await this.ask(0);
-      if (asked > this.taken) {
+      const page = await answer;
+      if (page && asked > this.taken) {
         this.taken = asked;
         this.total = Number(page.count ?? 0);
         this.gone = 0;
         take(page);
         this.status.setAsSuccess();
       }
-      return true;
+      return !!page;
     } catch (error) {
       this.error.set(AppError.build(error));
       return false;

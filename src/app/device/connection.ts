@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { delay, filter, firstValueFrom, fromEvent, MonoTypeOperatorFunction, race, retry, throwError, timer } from 'rxjs';
-import { ConnectionError } from '@app/models/app-error';
+import { ConnectionError, RequestTimeoutError } from '@app/models/app-error';
 
 const online = signal(navigator.onLine);
 for (const type of ['online', 'offline']) {
@@ -29,7 +29,8 @@ export function onceOnline<T>(): MonoTypeOperatorFunction<T> {
         return fromEvent(window, 'online').pipe(delay(PAUSE));
       }
       // Requests also break off when the phone changes networks, and when the service starts anew.
-      return failure instanceof ConnectionError && tries < 4 ? timer(PAUSE * 2 ** (tries - 1)) : throwError(() => failure);
+      const isLost = failure instanceof ConnectionError || failure instanceof RequestTimeoutError;
+      return isLost && tries < 4 ? timer(PAUSE * 2 ** (tries - 1)) : throwError(() => failure);
     },
   });
 }

@@ -1,13 +1,13 @@
-import { computed, effect, signal, untracked } from '@angular/core';
+import { computed, effect, inject, signal, untracked } from '@angular/core';
 import { FormControl } from '@angular/forms';
 import { injectNow } from '@app/core/clock';
-import { onEvent } from '@app/core/events';
 import { PagedList } from '@app/core/paged-list';
-import { idOf } from '@app/models/entity';
 import { GateOccurrence, GateSubType, OccurrenceStatus } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE, PICTURE, UNIT } from '@app/util/selections';
-import { OccurrenceFeed } from './feed';
+import { Feed } from './feed';
+import { OccurrenceService } from './occurrence.service';
+import { PushNotificationService } from './push-notification.service';
 
 /** Tells of visits whose time has run out while they are listed as open. */
 export function onVisitsOver(list: PagedList<GateOccurrence>, react: (over: GateOccurrence[]) => void): void {
@@ -46,7 +46,8 @@ interface GateFeedOptions {
 }
 
 /** The records of the default condo's gate, with a filter by status and unit: `app-gate-filter`. To be created among a page's fields. */
-export class GateFeed extends OccurrenceFeed<GateOccurrence> {
+export class GateFeed extends Feed<GateOccurrence> {
+  private readonly push = inject(PushNotificationService);
   readonly filterOpened = new FormControl(true, { nonNullable: true });
   readonly filterClosed = new FormControl(false, { nonNullable: true });
   readonly residenceToFilterBy = signal<{ _id: string; identification: string } | undefined>(undefined);
@@ -59,17 +60,10 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
   });
 
   constructor(protected readonly options: GateFeedOptions = {}) {
-    super(options.limit ?? 10);
+    const service = inject(OccurrenceService);
+    super(options.limit ?? 10, 'GATE-RECORD-CHANGED', (condoId, query) => service.getOccurrences<GateOccurrence>(condoId, query));
     // A visit ends by itself, at midnight too: nobody announces it.
-    onVisitsOver(this.list, (over) => void this.renew(over.map(idOf)));
-    onEvent('GATE-RECORD-CHANGED', (id) => {
-      const changed = this.list.items().filter((one) => one.isOpened() && (!id || one._id === id));
-      void this.renew(changed.map(idOf));
-      // Another phone of the gate may have made it.
-      if (!id || !changed.length) {
-        this.news.next();
-      }
-    });
+    onVisitsOver(this.list, () => void this.list.catchUp());
   }
 
   protected buildQuery(): Query {
@@ -78,6 +72,7 @@ export class GateFeed extends OccurrenceFeed<GateOccurrence> {
     const statuses = this.statuses();
     return {
       $populate: populate,
+      $sort: '-createdAt',
       $and: [
         { type: 'GATE' },
         ...(subType ? [{ subType }] : []),

@@ -1,17 +1,20 @@
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
-import { expect, it, vi } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { Events } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { AdviceOccurrence } from '@app/models/occurrence';
-import { Query } from '@app/util/query';
 import { OccurrenceService } from './occurrence.service';
 import { PostFeed } from './post-feed';
 import { PushNotificationService } from './push-notification.service';
 
-it('reads again the listed posts that others have changed: all of them after a time without pushes', async () => {
-  const items = ['one', 'two'].map((_id) => new AdviceOccurrence({ _id }));
-  const getOccurrences = vi.fn((_condo: string, _query: Query) => of({ items, count: items.length }));
+afterEach(() => void vi.useRealTimers());
+
+it('follows what others write, change and remove, with one question for all that comes together', async () => {
+  vi.useFakeTimers();
+  const posts = (...titles: string[]) => titles.map((title) => new AdviceOccurrence({ _id: title[0], title }));
+  let items = posts('Luz', 'Água');
+  const getOccurrences = vi.fn(() => of({ items, count: items.length }));
   TestBed.configureTestingModule({
     providers: [
       { provide: SessionService, useValue: { user: { defaultCondo: { _id: 'c' } } } },
@@ -21,10 +24,17 @@ it('reads again the listed posts that others have changed: all of them after a t
   });
   const feed = TestBed.runInInjectionContext(() => new PostFeed({ type: 'ADVICE' }));
   await feed.load();
-  const readAfter = (id?: string) => {
+  const follow = async (present: AdviceOccurrence[], ...ids: (string | undefined)[]) => {
+    items = present;
     getOccurrences.mockClear();
-    TestBed.inject(Events).publish('POST-CHANGED', id);
-    return getOccurrences.mock.calls.map(([, { _id }]) => _id);
+    ids.forEach((id) => TestBed.inject(Events).publish('POST-CHANGED', id));
+    await vi.advanceTimersByTimeAsync(100);
+    expect(getOccurrences).toHaveBeenCalledTimes(1);
+    return feed.list.items().map(({ title }) => title);
   };
-  expect([readAfter('two'), readAfter('older'), readAfter()]).toEqual([[{ $in: ['two'] }], [], [{ $in: ['one', 'two'] }]]);
+  const [untouched] = feed.list.items();
+  expect(await follow(posts('Gás', 'Luz', 'Água quente'), 'G', 'Á')).toEqual(['Gás', 'Luz', 'Água quente']);
+  expect(feed.list.items()[1], 'whose card nobody else has changed').toBe(untouched);
+  expect(await follow(posts('Gás', 'Luz'), 'Á')).toEqual(['Gás', 'Luz']);
+  expect(await follow(posts('Gás', 'Luz volta'), undefined), 'after a time without pushes').toEqual(['Gás', 'Luz volta']);
 });

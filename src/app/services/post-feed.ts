@@ -1,12 +1,12 @@
-import { computed, signal } from '@angular/core';
+import { computed, inject, signal } from '@angular/core';
 import { FormGroup } from '@angular/forms';
-import { onEvent } from '@app/core/events';
-import { idOf } from '@app/models/entity';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Query, QueryValue } from '@app/util/query';
 import { AUTHOR, FILE_OR_VIDEO } from '@app/util/selections';
-import { OccurrenceFeed } from './feed';
+import { Feed } from './feed';
+import { OccurrenceService } from './occurrence.service';
 import { PostSearch } from './post-search';
+import { PushNotificationService } from './push-notification.service';
 
 const WITH_POST = [{ path: 'pictures', select: FILE_OR_VIDEO }, '_comments', AUTHOR];
 
@@ -19,7 +19,8 @@ interface PostFeedOptions {
 }
 
 /** The default condo's posts of one type, with a filter by day and text: `app-post-filter`. To be created among a page's fields. */
-export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
+export class PostFeed<T extends Occurrence> extends Feed<T> {
+  private readonly push = inject(PushNotificationService);
   readonly search = new PostSearch();
 
   readonly unread = computed(() => this.push.feedNotifications.filter(({ occurrence }) => occurrence?.type === this.options.type));
@@ -29,16 +30,13 @@ export class PostFeed<T extends Occurrence> extends OccurrenceFeed<T> {
   readonly isFiltered = computed(() => this.conditions().length > 0);
 
   constructor(private readonly options: PostFeedOptions) {
-    super(5);
-    onEvent('POST-CHANGED', (id) => {
-      const listed = this.list.items().map(idOf);
-      void this.renew(listed.filter((one) => !id || one === id));
-    });
+    const service = inject(OccurrenceService);
+    super(5, 'POST-CHANGED', (condoId, query) => service.getOccurrences<T>(condoId, query));
   }
 
   protected buildQuery(): Query {
     const { type, populate = [] } = this.options;
-    return { $populate: [...WITH_POST, ...populate], $and: this.conditions(), type };
+    return { $populate: [...WITH_POST, ...populate], $and: this.conditions(), type, $sort: '-createdAt' };
   }
 
   applyFilter(): Promise<void> {

@@ -222,9 +222,7 @@ export class PushNotificationService {
       this.events.publish('USER-APPROVED', notification);
     } else if (notification.isPanic() || (condo && notification.isFromCondo(condo._id))) {
       this.setUserNotifications([...this.all().filter(({ _id }) => _id !== notification._id), notification]);
-      if (notification.isNewCommentNotification()) {
-        this.tellOfComment(notification);
-      }
+      this.tellOfRecord(notification);
       if (notification.shouldUpdateUser()) {
         this.reloadUser(user);
       }
@@ -278,9 +276,6 @@ export class PushNotificationService {
           const missed = list.filter(({ _id }) => !known.has(_id));
           missed.forEach((notification) => (notification.isPush = true));
           this.setUserNotifications(list, before);
-          missed
-            .filter((notification) => notification.isNewCommentNotification())
-            .forEach((notification) => this.tellOfComment(notification));
           const approval = missed.find((notification) => notification.isUserApprovedOnCondo());
           if (approval) {
             this.events.publish('USER-APPROVED', approval);
@@ -311,8 +306,14 @@ export class PushNotificationService {
     buckets.forEach((bucket) => bucket.changes.next(bucket.list()));
   }
 
-  private tellOfComment({ occurrence }: Notification): void {
-    this.events.publish('COMMENT-NEW', idOf(occurrence));
+  /** Lists follow what notifications tell of, whether or not it's announced as a change as well. */
+  private tellOfRecord(notification: Notification): void {
+    const { occurrence } = notification;
+    if (occurrence) {
+      this.events.publish(occurrence.isGateType() ? 'GATE-RECORD-CHANGED' : 'POST-CHANGED', occurrence._id);
+    } else if (notification.isAdvertiseNotification()) {
+      this.events.publish('ADS-CHANGED', undefined);
+    }
   }
 
   private followReading({ ids, chatRoom }: { ids: string[]; chatRoom?: string }): void {

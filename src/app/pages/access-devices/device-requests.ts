@@ -27,7 +27,7 @@ export class DeviceRequests extends Feed<DeviceRequest> {
   constructor() {
     const service = inject(AccessDevicesService);
     const user = inject(SessionService).user!;
-    super(5, (condoId, query) =>
+    super(5, 'DEVICE-REQUESTS-CHANGED', (condoId, query) =>
       isWorker(user)
         ? service.getDeviceRequest(condoId, query)
         : joined(
@@ -38,7 +38,6 @@ export class DeviceRequests extends Feed<DeviceRequest> {
     );
     this.filter.patchValue({ startDate: aYearAgo(), endDate: this.today() });
     followToday(this.filter.controls.endDate);
-    this.follow('DEVICE-REQUESTS-CHANGED');
   }
 
   protected buildQuery(): Query {

@@ -9,6 +9,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
@@ -18,7 +19,6 @@ import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
 import { AccessService } from '@app/services/access.service';
-import { countComments } from '@app/services/feed';
 import { onVisitsOver } from '@app/services/gate-feed';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -85,8 +85,8 @@ export class AccessLiberationPage {
   protected readonly badges = new NotificationBadges(this.notifications, this.liberations);
 
   constructor() {
-    onVisitsOver(this.liberations, () => void this.liberations.refresh());
-    countComments(this.liberations);
+    follow(this.liberations, 'GATE-RECORD-CHANGED');
+    onVisitsOver(this.liberations, () => void this.liberations.catchUp());
   }
 
   ionViewWillEnter(): void {

@@ -7,7 +7,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { Access } from '@app/models/access';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -45,7 +45,7 @@ export class GateAccessListPage {
   private readonly content = viewChild.required(IonContent);
 
   constructor() {
-    onEvent('ACCESSES-CHANGED', () => void this.list.accesses.refresh());
+    follow(this.list.accesses, 'ACCESSES-CHANGED');
   }
 
   ionViewWillEnter(): void {

@@ -33,7 +33,7 @@ export class AdFeed extends Feed<Advertise> {
 
   constructor() {
     const ads = inject(ClassificadoService);
-    super(10, (condoId, query) => (this.isPublic() ? ads.getAllAdvertises(query) : ads.getCondoAdvertises(condoId, query)));
+    super(10, 'ADS-CHANGED', (condoId, query) => (this.isPublic() ? ads.getAllAdvertises(query) : ads.getCondoAdvertises(condoId, query)));
   }
 
   protected buildQuery(): Query {

@@ -1,5 +1,4 @@
-import { Component, inject, input, OnInit } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -14,10 +13,10 @@ import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Advertise } from '@app/models/advertise';
 import { idOf } from '@app/models/entity';
-import { Notification } from '@app/models/notification';
 import { isManager } from '@app/models/user';
 import { ClassificadoService } from '@app/services/classificado.service';
-import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
+import { readWhileOpen } from '@app/services/notification-badges';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { AdFeed } from './ad-feed';
 import { AdRow } from './ad-row';
 
@@ -35,10 +34,7 @@ import { AdRow } from './ad-row';
     }
   `,
 })
-export class ClassificadosPage implements OnInit {
-  /** With which the tile was opened. */
-  readonly notifications = input<Notification[]>([]);
-
+export class ClassificadosPage {
   private readonly actions = inject(Actions);
   private readonly ads = inject(ClassificadoService);
   private readonly dialogs = inject(Dialogs);
@@ -50,17 +46,7 @@ export class ClassificadosPage implements OnInit {
 
   constructor() {
     void this.feed.list.load();
-    // What is offered while the list stands open belongs on it at once.
-    newsIn(this.push.onAdvertisesNotificationsChange)
-      .pipe(takeUntilDestroyed())
-      .subscribe((news) => {
-        void this.feed.list.catchUp();
-        this.markRead(news);
-      });
-  }
-
-  ngOnInit(): void {
-    this.markRead(this.notifications());
+    readWhileOpen(() => this.push.advertisesNotifications);
   }
 
   protected async openFilter(): Promise<void> {
@@ -105,10 +91,6 @@ export class ClassificadosPage implements OnInit {
     }
   }
 
-  private markRead(notifications: readonly Notification[]): void {
-    this.push.readNotifications(this.user._id, notifications.map(idOf));
-  }
-
   private openAd(ad: Advertise): void {
     void this.navigation.push('ClassificadoDetailPage', { ad, isPublicAd: this.feed.isPublic() });
   }
@@ -133,7 +115,7 @@ export class ClassificadosPage implements OnInit {
       this.feed.list.remove(_id);
     } else if (outcome.error) {
       // On a slow line it may be gone all the same.
-      await this.feed.renew([_id]);
+      await this.feed.list.catchUp();
     }
   }
 }

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { Subscription } from 'rxjs';
+import { map } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FileViewer } from '@app/components/files/file-viewer';
 import { SelectField } from '@app/components/form/select-field';
@@ -13,11 +14,12 @@ import { IonIcon } from '@app/components/ion-icon';
 import { LoadingMore } from '@app/components/list/loading-more';
 import { PageState } from '@app/components/list/page-state';
 import { RecordRow } from '@app/components/record-row/record-row';
-import { Actions, refreshAfterLateActions, withTimeout } from '@app/core/actions';
+import { Actions, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { GrowingList } from '@app/core/growing-list';
 import { SessionService } from '@app/core/session.service';
+import { WholeList } from '@app/core/whole-list';
 import { safeAddress } from '@app/device/browser';
 import { chooseFile } from '@app/device/file-chooser';
 import { isIos } from '@app/device/platform';
@@ -26,7 +28,6 @@ import { File } from '@app/models/file';
 import { isManager } from '@app/models/user';
 import { MomentPipe } from '@app/pipes/moment.pipe';
 import { CondoDocumentService } from '@app/services/condo-document.service';
-import { withRemoved } from '@app/util/lists';
 import { documentsPage } from '../../../assets/i18n/pt.json';
 import { DocumentFolder } from './document-folders';
 import { DocumentUpload } from './document-upload';
@@ -76,40 +77,24 @@ export class DocumentsDetailsPage implements OnInit {
   protected readonly orderTypes = ORDER_TYPES;
   protected readonly selectedOrderType = new FormControl<DocumentOrder>('name_asc', { nonNullable: true });
 
-  /** The folder's documents in the order in which they are shown. */
-  protected readonly filteredDocuments = signal<readonly File[]>([]);
-  protected readonly rows = new GrowingList(this.filteredDocuments);
-
-  /** Ends with a change that is made here: an answer from before it would take it back. */
-  private reading?: Subscription;
+  private readonly order = toSignal(this.selectedOrderType.valueChanges, { initialValue: this.selectedOrderType.value });
+  private readonly listed = new WholeList(() => this.documentService.getDocuments(this.condo._id).pipe(map((all) => this.ofFolder(all))));
+  protected readonly rows = new GrowingList(computed(() => sorted(this.listed.shown(), this.order())));
 
   constructor() {
-    this.selectedOrderType.valueChanges.subscribe(() => this.sortDocuments());
     // An upload may end after its sender has left the folder and come back.
-    refreshAfterLateActions(() => this.renew());
+    refreshAfterLateActions(() => void this.listed.catchUp());
   }
 
   /** Shows at once what the opener has read, which may have been a while ago. */
   ngOnInit(): void {
-    this.show(this.documents());
-    this.renew();
+    this.listed.value.set(this.ofFolder(this.documents()));
+    this.listed.status.setAsSuccess();
+    void this.listed.catchUp();
   }
 
-  private renew(): void {
-    this.reading?.unsubscribe();
-    this.reading = withTimeout(this.documentService.getDocuments(this.condo._id)).subscribe({
-      next: (all) => this.show(all),
-      error: () => undefined,
-    });
-  }
-
-  private show(documents: readonly File[]): void {
-    this.filteredDocuments.set(documents.filter(({ tags }) => tags.includes(this.folder().value)));
-    this.sortDocuments();
-  }
-
-  private sortDocuments(): void {
-    this.filteredDocuments.update((documents) => sorted(documents, this.selectedOrderType.value));
+  private ofFolder(documents: readonly File[]): File[] {
+    return documents.filter(({ tags }) => tags.includes(this.folder().value));
   }
 
   /** An iPhone opens documents by a plain link. */
@@ -136,9 +121,8 @@ export class DocumentsDetailsPage implements OnInit {
     } else if (file) {
       const document = await this.upload.send(file, this.folder().value, this.condo._id);
       if (document) {
-        this.reading?.unsubscribe();
         this.reload()?.();
-        this.show([...this.filteredDocuments(), document]);
+        this.listed.add(document);
       }
     }
   }
@@ -156,9 +140,8 @@ export class DocumentsDetailsPage implements OnInit {
       failure: () => ({ ...alert.removeDocumentFail, button: alert.removeDocumentFail.okText }),
     });
     if (done) {
-      this.reading?.unsubscribe();
       this.reload()?.();
-      this.filteredDocuments.update((documents) => withRemoved(documents, document));
+      this.listed.remove(document);
     }
   }
 }

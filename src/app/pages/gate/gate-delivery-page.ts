@@ -64,14 +64,14 @@ export class GateDeliveryPage {
 
   protected async showCloseOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
     if (await this.navigation.ask('CloseDeliveryPage', { occurrence })) {
-      await this.feed.renew([occurrence._id]);
+      await this.feed.list.catchUp();
     }
   }
 
   protected async showCloseQRCodeOccurrenceModal(occurrence: GateOccurrence): Promise<void> {
     await this.navigation.ask('CloseQRCodeDeliveryPage', { occurrence });
     // Its resident may have taken it.
-    await this.feed.renew([occurrence._id]);
+    await this.feed.list.catchUp();
   }
 
   protected async showCommentModal(occurrence: GateOccurrence, tap: Event): Promise<void> {

@@ -13,7 +13,7 @@ import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Timeline } from '@app/core/timeline';
@@ -84,7 +84,7 @@ export class GateNotebookPage {
 
   constructor() {
     readWhileOpen(() => this.push.gateNotebookNotifications);
-    onEvent('GATE-NOTEBOOK-CHANGED', () => void this.log.catchUp());
+    follow(this.log, 'GATE-NOTEBOOK-CHANGED');
   }
 
   ionViewWillEnter(): void {

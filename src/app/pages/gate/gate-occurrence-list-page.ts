@@ -98,7 +98,7 @@ export class GateOccurrenceListPage {
       ? await this.navigation.ask('CloseDeliveryPage', { occurrence })
       : await this.navigation.ask('CloseGenericPage', { occurrence });
     if (isClosed) {
-      await this.feed.renew([occurrence._id]);
+      await this.feed.list.catchUp();
     }
   }
 

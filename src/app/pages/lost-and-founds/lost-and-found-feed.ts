@@ -37,7 +37,7 @@ export class LostAndFoundFeed extends Feed<LostAndFound> {
   readonly filter = new FormBuilder().nonNullable.group({ searchText: '', searchStatus: 'PENDING', searchDate: '' });
 
   constructor() {
-    super(5, inject(LostAndFoundService).getLostAndFound);
+    super(5, 'LOST-AND-FOUNDS-CHANGED', inject(LostAndFoundService).getLostAndFound);
   }
 
   protected buildQuery(): Query {

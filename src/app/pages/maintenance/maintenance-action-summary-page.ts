@@ -10,7 +10,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { followToday, injectNow, injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { MaintenanceAction } from '@app/models/maintenance-action';
@@ -47,7 +47,7 @@ export class MaintenanceActionSummaryPage {
   protected readonly lastDay = dayjs().add(10, 'years').format(DAY);
 
   constructor() {
-    onEvent('MAINTENANCE-CHANGED', () => void this.actions.refresh());
+    follow(this.actions, 'MAINTENANCE-CHANGED');
     readWhileOpen(() => this.push.maintenanceAlerts);
     // Whoever leaves the agenda open finds the new day in the morning.
     followToday(this.date);

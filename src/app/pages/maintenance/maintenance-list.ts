@@ -2,7 +2,7 @@ import { inject } from '@angular/core';
 import { Observable } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
 import { isManager } from '@app/models/user';
@@ -28,7 +28,7 @@ export class MaintenanceList<T extends { _id: string }> extends WholeList<T> {
 
   constructor(private readonly options: Options<T>) {
     super(options.load);
-    onEvent('MAINTENANCE-CHANGED', () => void this.refresh());
+    follow(this, 'MAINTENANCE-CHANGED');
   }
 
   readonly openMenu = (entry: T): void => {

@@ -36,8 +36,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
 
   constructor() {
     const service = inject(MaintenanceTicketService);
-    super(5, service.getMaintenanceTickets);
-    this.follow('MAINTENANCE-TICKETS-CHANGED');
+    super(5, 'MAINTENANCE-TICKETS-CHANGED', service.getMaintenanceTickets);
   }
 
   protected buildQuery(): Query {

@@ -36,7 +36,9 @@ export class OwnReservations extends Feed<Reservation> {
   readonly locals = computed<Choice<string>[]>(() => this.areas().map(({ _id, name }) => ({ value: _id, label: name })));
 
   constructor() {
-    super(5, (condoId, query) => (this.isEmpty() ? of({ count: 0, items: [] }) : this.reservationService.getReservations(condoId, query)));
+    super(5, 'RESERVATIONS-CHANGED', (condoId, query) =>
+      this.isEmpty() ? of({ count: 0, items: [] }) : this.reservationService.getReservations(condoId, query),
+    );
   }
 
   /** An empty list of alternatives would ask for all bookings of the condo. */

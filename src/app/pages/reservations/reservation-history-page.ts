@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { Component, computed, effect, inject, input, OnInit, signal, untracked, viewChild } from '@angular/core';
 import { FormControl, FormGroup, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -14,7 +14,7 @@ import { Actions } from '@app/core/actions';
 import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { PdfExport } from '@app/core/pdf-export';
@@ -35,7 +35,6 @@ import { NAME, UNIT } from '@app/util/selections';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
-const FIRST_PAGE = 20;
 const ticked = () => new FormControl(true, { nonNullable: true });
 
 /** The bookings of the condo's common areas, for those who look after them. */
@@ -88,8 +87,8 @@ export class ReservationHistoryPage implements OnInit {
   /** The days of the query. The fields may show others by now. */
   private days: [first: string, last: string] = ['', ''];
   protected readonly list = new PagedList<Reservation>(({ page, limit }) => {
-    // What is changed in the filter meanwhile counts from the next start on.
-    if (!page) {
+    // What is changed in the filter meanwhile counts from the next load on.
+    if (!this.list.status.isSuccess()) {
       this.days = [this.initialDate.value, this.finalDate.value];
       this.query = this.buildQuery(...this.days);
     }
@@ -107,11 +106,11 @@ export class ReservationHistoryPage implements OnInit {
         void this.list.refresh();
       }
     });
-    onEvent('RESERVATIONS-CHANGED', () => this.follow());
+    follow(this.list, 'RESERVATIONS-CHANGED');
     effect(() => {
       if (this.list.status.isSuccess()) {
         // Without bookings, the next thing to do is to look at other days.
-        this.showFilter.set(!this.list.items().length);
+        this.showFilter.set(!untracked(this.list.items).length);
         const [from, to] = this.days.map((day) => dayjs(day).format('DD/MM/YY'));
         this.filterMessage.set(`Filtrado de ${from} até ${to}`);
       }
@@ -156,18 +155,6 @@ export class ReservationHistoryPage implements OnInit {
   ionViewDidEnter(): void {
     // Areas are handed over where the connection may be bad.
     this.navigation.preload('ReservationChecklistComponentPage', 'SignatureModal');
-  }
-
-  /** Takes in what others book, approve, cancel or hand over, unless the person is about to look for something else. */
-  private follow(): void {
-    const { length } = this.list.items();
-    const isFiltering = this.showFilter() && length > 0;
-    const asked = this.buildQuery(this.initialDate.value, this.finalDate.value);
-    if (isFiltering || JSON.stringify(asked) !== JSON.stringify(this.query)) {
-      return;
-    }
-    // Whoever has scrolled further stays there, and an empty list doesn't flicker.
-    void (length > FIRST_PAGE || !length ? this.list.catchUp() : this.list.refresh());
   }
 
   private buildQuery(first: string, last: string): Query {

@@ -9,7 +9,7 @@ import { RowIcon } from '@app/components/record-row/row-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -51,7 +51,7 @@ export class VirtualKeyListPage {
 
   constructor() {
     void this.keys.load();
-    onEvent('VIRTUAL-KEYS-CHANGED', () => void this.keys.refresh());
+    follow(this.keys, 'VIRTUAL-KEYS-CHANGED');
     // There may be no line at the gate.
     this.navigation.preload('VirtualKeyPage');
   }

@@ -13,7 +13,7 @@ import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -60,7 +60,7 @@ export class CondoKeysPage {
   protected readonly filter = new TypedFilter(PAUSE, () => this.keys.search(({ name, code }) => this.filter.finds(name, code)));
 
   constructor() {
-    onEvent('KEYS-CHANGED', () => void this.keys.catchUp());
+    follow(this.keys, 'KEYS-CHANGED');
   }
 
   ionViewWillEnter(): void {

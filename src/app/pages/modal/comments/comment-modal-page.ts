@@ -22,10 +22,11 @@ import { User } from '@app/models/user';
 import { TimeAgoPipe } from '@app/pipes/time-ago.pipe';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
+import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onEvent } from '@app/core/events';
+import { onChange } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -105,9 +106,10 @@ export class CommentModalPage implements OnInit, OnDestroy {
   private readonly composer = viewChild.required(Composer);
 
   constructor() {
-    for (const change of ['COMMENT-NEW', 'POST-CHANGED', 'GATE-RECORD-CHANGED'] as const) {
-      onEvent(change, (id) => (!id || id === this.occurrence()._id) && void this.catchUp());
-    }
+    onChange(['POST-CHANGED', 'GATE-RECORD-CHANGED'], (ids) => (!ids || ids.has(this.occurrence()._id)) && void this.thread.catchUp());
+    readWhileOpen(() =>
+      this.push.allNotifications.filter((one) => one.isNewCommentNotification() && idOf(one.occurrence) === this.occurrence()._id),
+    );
   }
 
   ngOnInit(): void {
@@ -131,15 +133,6 @@ export class CommentModalPage implements OnInit, OnDestroy {
     if (!(await this.thread.load()) && this.thread.entries().length) {
       void this.dialogs.failure('Erro ao sincronizar com o servidor');
     }
-  }
-
-  /** What comes while the thread is on screen has been read. */
-  private async catchUp(): Promise<void> {
-    const news = this.push.allNotifications.filter(
-      (notification) => notification.isNewCommentNotification() && idOf(notification.occurrence) === this.occurrence()._id,
-    );
-    this.push.readNotifications(this.user._id, news.map(idOf));
-    await this.thread.catchUp();
   }
 
   protected readonly refresh = async (): Promise<void> => {

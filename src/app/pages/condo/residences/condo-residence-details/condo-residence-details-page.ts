@@ -14,7 +14,7 @@ import { latestOf, refreshAfterLateActions, withTimeout } from '@app/core/action
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { Dialogs, Question } from '@app/core/dialogs';
-import { onChanges } from '@app/core/events';
+import { onChange } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
@@ -78,7 +78,7 @@ export class CondoResidenceDetailsPage {
   constructor() {
     const refresh = () => void latestOf(this.readPeople());
     refreshAfterLateActions(refresh);
-    onChanges('UNIT-CHANGED', refresh, (id) => id === this.residence()._id);
+    onChange(['UNIT-CHANGED'], (ids) => (!ids || ids.has(this.residence()._id)) && refresh());
     effect(() => {
       const [residence, loaded] = [this.residence(), this.loaded.value()];
       untracked(() => Object.assign(residence, loaded));

@@ -15,7 +15,7 @@ import { Residence } from '@app/models/residence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { onChanges } from '@app/core/events';
+import { onChange } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
 import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
@@ -74,7 +74,7 @@ export class CondoResidencesPage {
     newsIn(this.push.onCondoResidencesNotificationsChange)
       .pipe(takeUntilDestroyed())
       .subscribe((news) => this.news.push(...news));
-    onChanges('UNIT-CHANGED', () => void this.followRequests());
+    onChange(['UNIT-CHANGED'], () => void this.followRequests());
   }
 
   ionViewWillEnter(): void {

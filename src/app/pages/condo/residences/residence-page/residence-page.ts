@@ -20,7 +20,7 @@ import { PageName } from '@app/core/page-table';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { onChanges } from '@app/core/events';
+import { onChange } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
 import { ResidenceService } from '@app/services/residence.service';
@@ -90,7 +90,7 @@ export class ResidencePage implements OnInit {
     this.getCondoAdmins();
     this.followNews();
     refreshAfterLateActions(() => this.mine.refresh());
-    onChanges('UNIT-CHANGED', () => this.mine.refresh());
+    onChange(['UNIT-CHANGED'], () => this.mine.refresh());
     effect(() => {
       const id = this.householdOf();
       if (id) {
