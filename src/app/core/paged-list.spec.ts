@@ -69,6 +69,24 @@ describe('PagedList', () => {
     expect(shown()).toBe('ca');
   });
 
+  it('keeps what was made here on top until the next load, also where the filter leaves it out', async () => {
+    void list.load();
+    await answer(0, ['b'], 1);
+    list.addFirst({ _id: 'c' });
+    list.addFirst({ _id: 'x' });
+    for (const [index, ids, expected] of [
+      [1, ['c', 'b'], 'xcb'],
+      [2, ['d', 'b'], 'xdb'],
+    ] as const) {
+      void list.catchUp();
+      await answer(index, [...ids], ids.length);
+      expect(shown()).toBe(expected);
+    }
+    void list.refresh();
+    await answer(3, ['d', 'b'], 2);
+    expect(shown()).toBe('db');
+  });
+
   it('begins anew where more is new than a page holds, without a page of the former list', async () => {
     void list.load();
     await answer(0, ['b', 'a'], 4);

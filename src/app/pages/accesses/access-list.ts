@@ -6,6 +6,7 @@ import { keepInOrder } from '@app/components/form/day-range';
 import { TypedFilter } from '@app/components/search/typed-filter';
 import { followToday, injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
+import { follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Access } from '@app/models/access';
@@ -62,6 +63,7 @@ export class AccessList {
     new FormGroup({ startDate, endDate }).valueChanges
       .pipe(debounceTime(0), takeUntilDestroyed())
       .subscribe(() => void this.accesses.load());
+    follow(this.accesses, 'ACCESSES-CHANGED');
     // The gate leaves the page open overnight.
     followToday(startDate, endDate);
   }

@@ -7,7 +7,6 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
-import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { Access } from '@app/models/access';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -43,10 +42,6 @@ export class GateAccessListPage {
   }));
   protected readonly showSearch = signal(false);
   private readonly content = viewChild.required(IonContent);
-
-  constructor() {
-    follow(this.list.accesses, 'ACCESSES-CHANGED');
-  }
 
   ionViewWillEnter(): void {
     if (!this.list.accesses.status.isSuccess()) {
