@@ -32,7 +32,11 @@ export class CondoFaqPage {
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
-  protected readonly faqs = new WholeList(() => this.faqService.getFaqs(this.condo._id).pipe(map(({ items }) => items)));
+  protected readonly faqs = new WholeList(() => {
+    // The search bar may have closed over what it found. A load brings the rest back.
+    this.search('');
+    return this.faqService.getFaqs(this.condo._id).pipe(map(({ items }) => items));
+  });
   protected readonly searchControl = textControl();
 
   constructor() {

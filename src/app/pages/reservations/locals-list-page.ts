@@ -73,6 +73,7 @@ export class LocalsListPage {
   /** Each load begins with an empty search. */
   protected readonly locals = new WholeList(() => {
     this.searchControl.reset('', { emitEvent: false });
+    this.search('');
     const query = {
       $select: 'pictures rulesAttachments value name status description',
       $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE_OR_VIDEO })),
