@@ -1,6 +1,6 @@
-import { inject, Injectable } from '@angular/core';
+import { DestroyRef, inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { auditTime, buffer, filter, map, merge, Observable, Subject } from 'rxjs';
+import { filter, map, Observable, Subject } from 'rxjs';
 import { Notification } from '@app/models/notification';
 
 /** Records whose open lists follow what others create, change or remove. */
@@ -55,12 +55,17 @@ export function onEvent<T extends keyof Topics>(topic: T, react: (data: Topics[T
 
 /** Calls back after changes to records, once for those that come together. `ids` names the records; without it, any may be another. */
 export function onChange(changes: readonly Change[], react: (ids?: ReadonlySet<string>) => void): void {
-  const events = inject(Events);
-  const told = merge(...changes.map((change) => events.on(change)));
-  // A new record may be told of by its notification and as a change, and one action may change many.
-  told
-    .pipe(buffer(told.pipe(auditTime(100))), takeUntilDestroyed())
-    .subscribe((ids) => react(ids.includes(undefined) ? undefined : new Set(ids as string[])));
+  const page = inject(DestroyRef);
+  let told: (string | undefined)[] = [];
+  const tell = () => {
+    const ids = new Set(told);
+    told = [];
+    if (!page.destroyed) react(ids.has(undefined) ? undefined : (ids as ReadonlySet<string>));
+  };
+  for (const change of changes) {
+    // A new record may be told of by its notification and as a change, and one action may change many.
+    onEvent(change, (id) => told.push(id) === 1 && setTimeout(tell, 100));
+  }
 }
 
 /** Keeps a list as others make it, for as long as its page exists. To be called among the page's fields. */
