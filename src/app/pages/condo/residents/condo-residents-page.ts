@@ -15,7 +15,7 @@ import { NearDirective } from '@app/directives/near.directive';
 import { onChange } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
-import { PagedList } from '@app/core/paged-list';
+import { PagedList, PageRequest } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { idOf, listOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
@@ -64,7 +64,7 @@ export class CondoResidentsPage {
   private readonly condo = injectCondo();
   private readonly roles = residenceRoleLabels(this.condo.words.resident.singular);
   protected readonly requesters = new Loaded(() => this.getCondoRequesters());
-  protected readonly users = new PagedList<User>(({ page, search }) => this.getCondoUsers(page, search), { limit: LIMIT, pause: PAUSE });
+  protected readonly users = new PagedList<User>((request) => this.getCondoUsers(request), { limit: LIMIT, pause: PAUSE });
   /** Notifications that have come while the page was open. */
   private readonly news: Notification[] = [];
 
@@ -101,14 +101,14 @@ export class CondoResidentsPage {
       .pipe(map(({ items }) => listOf(User, items)));
   }
 
-  private getCondoUsers(page: number, search: string) {
+  private getCondoUsers({ page, limit, search }: PageRequest) {
     return this.condoService
       .getUsers(this.condo._id, {
         $populate: [PICTURE, 'residencesUser', 'residencesVoter'],
         condosRequester: { $ne: this.condo._id },
         $sort: 'firstName lastName',
         $page: page,
-        $limit: LIMIT,
+        $limit: limit,
         ...(search && { $and: nameConditions(searchWords(search)) }),
       })
       .pipe(map(({ count, items }) => ({ count, items: listOf(User, items) })));
