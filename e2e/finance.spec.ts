@@ -1,9 +1,8 @@
 import { readFile } from 'node:fs/promises';
 import { Page, Route } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, today, VILA } from './kit';
+import { attach, AURORA, choose, DAY, expect, fillIn, loseAnswer, onTop, press, tap, test, today, VILA } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
-const DAY = 86_400_000;
 
 test('a new condo opens its first account, and sees its money at a glance', async ({ signIn, service }) => {
   const page = await signIn('morador1');

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, onTop, Person, press, Service, test, tile, VILA } from './kit';
+import { AURORA, DAY, expect, fillIn, onTop, Person, press, Service, shiftClock, test, tile, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
 const bell = (page: Page) => home(page).getByRole('button', { name: 'Notificações' });
@@ -171,7 +171,7 @@ test('a call for help stands in front of everything at the gate', async ({ signI
   const [gate, second, bruno] = await Promise.all([signIn('caio'), signIn('caio'), signIn('bruno')]);
   await tile(gate, 'Livro').click();
   // The computers of gates don't always know the day.
-  await gate.clock.setSystemTime(Date.now() + 86_400_000);
+  await shiftClock(gate, DAY);
   await tile(bruno, 'Botão de Pânico').click({ delay: 700 });
   const alarm = gate.locator('ion-alert.alarm');
   await expect(alarm).toContainText('Bruno Carvalho pediu socorro (101A)');

@@ -21,6 +21,8 @@ export { expect };
 /** The people of the demonstration data, by the part of their address before the @. */
 export type Person = 'ana' | 'gil' | 'caio' | 'davi' | 'bruno' | 'carla' | 'eva' | 'nina' | 'morador1' | 'morador3';
 export const PASSWORD = 'moradix123';
+/** In milliseconds. */
+export const DAY = 86_400_000;
 /** The condos of the demonstration data. Everybody with a choice begins in Aurora. */
 export const AURORA = '65a1f00000000000000000a1';
 export const VILA = '65a1f00000000000000000a2';
@@ -279,6 +281,28 @@ export async function attach(page: Page, button: string, file: Parameters<FileCh
   await press(page, button);
   await press(page, 'Do arquivo');
   await (await chooser).setFiles(file);
+}
+
+/**
+ * Sets the phone's clock that far from the real one; it goes on from there. Playwright's own clock is for pages that open
+ * after it: it replaces the timers too, and an open page could no longer stop those that run already.
+ */
+export function shiftClock(page: Page, milliseconds: number): Promise<void> {
+  return page.evaluate((shift) => {
+    const clock = window as unknown as { realDate?: DateConstructor };
+    const RealDate = (clock.realDate ??= Date);
+    const now = () => RealDate.now() + shift;
+    window.Date = new Proxy(RealDate, {
+      construct: (_, values, target) => Reflect.construct(RealDate, values.length ? values : [now()], target) as Date,
+      get: (_, name) => (name === 'now' ? now : (Reflect.get(RealDate, name) as unknown)),
+    });
+  }, milliseconds);
+}
+
+/** Somebody looks at the phone again after that time. */
+export async function wakeAfter(page: Page, milliseconds: number): Promise<void> {
+  await shiftClock(page, milliseconds);
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
 }
 
 /** Draws a line with the finger on the signature pad, and saves it. */

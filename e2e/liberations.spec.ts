@@ -1,9 +1,9 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, onTop, PASSWORD, press, tap, test, VILA } from './kit';
+import { AURORA, DAY, expect, onTop, PASSWORD, press, tap, test, VILA, wakeAfter } from './kit';
 
 /** The day so many days from now, as it is written in the condo. */
 const day = (offset: number, year: '2-digit' | 'numeric' = '2-digit') =>
-  new Date(Date.now() + offset * 86_400_000).toLocaleDateString('pt-BR', {
+  new Date(Date.now() + offset * DAY).toLocaleDateString('pt-BR', {
     timeZone: 'America/Sao_Paulo',
     day: '2-digit',
     month: '2-digit',
@@ -151,11 +151,6 @@ test('what the management decides holds at once for a resident who has the app o
   await expect(page.locator('contacts-picker-page')).toHaveCount(0);
 });
 
-async function turnTo(page: Page, offset: number): Promise<void> {
-  await page.clock.setSystemTime(Date.now() + offset * 86_400_000);
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-}
-
 test('visits that end while the list stands open at the gate leave it', async ({ signIn }) => {
   const gate = await signIn('caio');
   await tap(gate, 'Liberação de visitantes');
@@ -163,17 +158,17 @@ test('visits that end while the list stands open at the gate leave it', async ({
   // On the clock of the service nothing has ended yet: it would bring the visits back with all that was missed meanwhile.
   await gate.route('**/push/stream', (route) => route.abort());
   await gate.route(/occurrences\?.*_id/, (route) => route.fulfill({ json: [] }));
-  await turnTo(gate, 60);
+  await wakeAfter(gate, 60 * DAY);
   await expect(cards(gate)).toHaveCount(0);
 });
 
 test('a form that stands open past midnight goes on with the new day', async ({ signIn }) => {
   const page = await signIn('carla');
-  await turnTo(page, -1);
+  await wakeAfter(page, -DAY);
   await tap(page, 'Liberação de visitantes');
   await press(page, 'Criar liberação');
   const days = onTop(page).locator('app-day-steps');
   await expect(days).toHaveText([`Data inicial${day(-1, 'numeric')}`, `Data final${day(-1, 'numeric')}`]);
-  await turnTo(page, 0);
+  await wakeAfter(page, 0);
   await expect(days).toHaveText([`Data inicial${day(0, 'numeric')}`, `Data final${day(0, 'numeric')}`]);
 });

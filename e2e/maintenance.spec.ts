@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import { alertOfDueActions } from '../service/resources/maintenance';
-import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, onTop, press, tap, test, VILA } from './kit';
+import { attach, AURORA, choose, DAY, expect, fillIn, idOf, loseAnswer, onTop, press, shiftClock, tap, test, VILA, wakeAfter } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('record-row');
 const executions = (page: Page) => page.locator('page-maintenance-task article');
@@ -17,7 +17,7 @@ test('what the management plans comes due, is executed with its checklist, and s
   await tap(ana, 'Para-raios');
   await expect(onTop(ana).getByText('Nenhuma ação de manutenção cadastrada para este plano')).toBeVisible();
   // The first date is the hour of the creation. What is due at midnight sharp comes into the agenda a day later.
-  await ana.clock.setSystemTime(Date.now() - 86_400_000);
+  await shiftClock(ana, -DAY);
   await press(ana, 'Criar ação de manutenção');
   await fillIn(ana, 'Nome', 'Medir aterramento');
   await fillIn(ana, 'Descrição', 'Com o aparelho da sala 2');
@@ -145,10 +145,9 @@ test('the staff hears of what has come due, until the agenda has shown it', asyn
   await expect(rows(davi).filter({ hasText: 'Trocar filtro' })).toBeVisible();
 
   // It has stood open overnight.
-  const tomorrow = new Date(Date.now() + 86_400_000);
-  await davi.clock.setSystemTime(tomorrow);
-  await davi.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await expect(onTop(davi).locator('app-day-steps')).toContainText(tomorrow.toLocaleDateString('pt-BR', { timeZone: 'America/Sao_Paulo' }));
+  await wakeAfter(davi, DAY);
+  const tomorrow = new Date(Date.now() + DAY).toLocaleDateString('pt-BR', { timeZone: 'America/Sao_Paulo' });
+  await expect(onTop(davi).locator('app-day-steps')).toContainText(tomorrow);
   await press(davi, 'Voltar');
   await expect(agenda).toHaveText('Lista de ações');
 });

@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, expect, fillIn, onTop, press, tap, test, tile } from './kit';
+import { attach, AURORA, DAY, expect, fillIn, onTop, press, tap, test, tile, wakeAfter } from './kit';
 
 const NOTICES = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
@@ -163,8 +163,7 @@ test('a list that stands open shows a new notice at once, and in the morning wha
   await expect(card(bruno, 'Poda')).toContainText('NOVO');
 
   await service.as('ana', 'PUT', `${NOTICES}/${_id}`, { title: 'Poda adiada' });
-  await bruno.clock.setSystemTime(Date.now() + 9 * 3_600_000);
-  await bruno.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await wakeAfter(bruno, DAY);
   await expect(card(bruno, 'Poda adiada')).toBeVisible();
 
   // A pull has read them all.

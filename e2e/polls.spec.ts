@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
+import { attach, AURORA, choose, DAY, expect, fillIn, idOf, loseAnswer, onTop, press, tap, test, unitNamed } from './kit';
 
 const POLLS = `condos/${AURORA}/occurrences`;
 const PICTURE = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
@@ -96,7 +96,7 @@ test('each person has a vote until the poll ends, and then sees the result', asy
   await expect(choice(bruno, title, 'Manter o laranja')).toBeChecked();
 
   // A page that was loaded before the end still offers the choices.
-  const day = (offset: number) => new Date(Date.now() + offset * 86_400_000).toISOString();
+  const day = (offset: number) => new Date(Date.now() + offset * DAY).toISOString();
   const votes = [{ text: 'Azul' }, { text: 'Verde' }];
   await service.as('gil', 'POST', POLLS, {
     type: 'VOTING',

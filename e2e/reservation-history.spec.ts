@@ -1,8 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { Page } from '@playwright/test';
-import { AURORA, drawSignature, expect, loseAnswer, onTop, press, Service, tap, test, today, unitNamed } from './kit';
+import { AURORA, DAY, drawSignature, expect, loseAnswer, onTop, press, Service, tap, test, today, unitNamed } from './kit';
 
-const DAY = 86_400_000;
 const LOCALS = `condos/${AURORA}/reservation-locals`;
 
 interface Booking {

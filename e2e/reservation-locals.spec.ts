@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { attach, AURORA, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
+import { attach, AURORA, DAY, expect, fillIn, loseAnswer, onTop, press, tap, test } from './kit';
 
 const LOCALS = `condos/${AURORA}/reservation-locals`;
 
@@ -96,8 +96,8 @@ test('the management sets up an area, changes it, closes and opens it, and delet
     value: 1234.56,
     capacity: 6,
     checklist: ['Porta fechada'],
-    penalties: [{ time: 2 * 86_400_000, value: 50.5 }],
-    params: { blockedDays: ['25/12'], maxTimeToReserve: 180 * 86_400_000, needApproval: true },
+    penalties: [{ time: 2 * DAY, value: 50.5 }],
+    params: { blockedDays: ['25/12'], maxTimeToReserve: 180 * DAY, needApproval: true },
     pictures: [expect.any(String)],
   });
 

@@ -1,8 +1,7 @@
 import { Page } from '@playwright/test';
-import { AURORA, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
+import { AURORA, DAY, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
-const DAY = 86_400_000;
 const cards = (page: Page) => onTop(page).locator('reservation-card');
 
 interface Area {
