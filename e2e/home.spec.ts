@@ -100,7 +100,8 @@ test('news of another condo name it, and wait in the bell and behind its tiles',
   await notice(service, 'morador1', VILA, 'Festa na vila');
   await notice(service, 'morador1', VILA, 'Portão novo');
   await expect(page.locator('ion-toast').first()).toContainText('Novo aviso - Vila São João');
-  await page.getByRole('button', { name: /^Notificações/ }).click();
+  // The banner lies over the bell for a moment, as a phone's own would.
+  await bell(page).press('Enter');
   const news = onTop(page).locator('ion-item').filter({ hasText: 'Vila São João' });
   await expect(news).toHaveCount(2);
   await news.filter({ hasText: 'Festa na vila' }).click();
