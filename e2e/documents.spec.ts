@@ -1,4 +1,5 @@
 import { Page } from '@playwright/test';
+import { truncate, writeFile } from 'node:fs/promises';
 import { AURORA, expect, loseAnswer, onTop, press, tap, test } from './kit';
 
 const names = (page: Page) => page.locator('documents-details-page record-row strong');
@@ -9,9 +10,13 @@ async function openFolder(page: Page, folder: string): Promise<void> {
 }
 
 async function send(page: Page, name: string, size: number): Promise<void> {
+  // The browser takes large files from the disk, not out of the test's process.
+  const file = test.info().outputPath(name);
+  await writeFile(file, '');
+  await truncate(file, size);
   const chooser = page.waitForEvent('filechooser');
   await press(page, 'Enviar documento');
-  await (await chooser).setFiles({ name, mimeType: 'application/pdf', buffer: Buffer.alloc(size) });
+  await (await chooser).setFiles(file);
 }
 
 test('the minutes of an assembly arrive while somebody else removes another document', async ({ signIn }) => {
@@ -34,7 +39,7 @@ test('the minutes of an assembly arrive while somebody else removes another docu
       await loseAnswer(route);
     }
   });
-  await send(ana, 'Ata da assembleia de março.pdf', 30_000_000);
+  await send(ana, 'Ata da assembleia de março.pdf', 10);
   await expect(names(ana)).toHaveText([/eleição/, 'Ata da assembleia de março.pdf', /extraordinária/]);
   expect(writes).toBe(2);
   await press(ana, 'Voltar');
@@ -51,6 +56,9 @@ test('an upload goes on while its sender looks elsewhere, and can be called off 
   await send(ana, 'Filme.pdf', 50_000_001);
   await expect(onTop(ana).getByText('Arquivo muito grande')).toBeVisible();
   await press(ana, 'Fechar');
+  // Before any route: Playwright would read the whole request.
+  await send(ana, 'Apólice nova.pdf', 50_000_000);
+  await expect(names(ana)).toHaveText(['Apólice do seguro predial.pdf', 'Apólice nova.pdf']);
 
   let goOn!: () => void;
   const held = new Promise<void>((resolve) => (goOn = resolve));
@@ -60,13 +68,13 @@ test('an upload goes on while its sender looks elsewhere, and can be called off 
   });
   await send(ana, 'Engano.pdf', 10);
   await press(ana, 'Cancelar');
-  await send(ana, 'Apólice nova.pdf', 50_000_000);
+  await send(ana, 'Recibo.pdf', 10);
   await press(ana, 'Voltar');
   await tap(ana, 'Seguros');
   await expect(onTop(ana).getByText('Enviando arquivo...')).toBeVisible();
   await expect(onTop(ana).getByRole('button', { name: 'Enviar documento' })).toHaveCount(0);
   goOn();
-  await expect(names(ana)).toHaveText(['Apólice do seguro predial.pdf', 'Apólice nova.pdf']);
+  await expect(names(ana)).toHaveText([/predial/, /nova/, 'Recibo.pdf']);
 
   const listed = `**/condos/${AURORA}?updatedAt=*`;
   await ana.route(listed, async (route) => {
