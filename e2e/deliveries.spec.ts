@@ -56,10 +56,7 @@ async function sign(page: Page): Promise<void> {
 
 /** Closes the parcel whose form is open, with a note and the signed receipt. */
 async function close(page: Page, note: string): Promise<void> {
-  await press(page, 'Anexar');
-  const chooser = page.waitForEvent('filechooser');
-  await press(page, 'Do arquivo');
-  await (await chooser).setFiles(PHOTO);
+  await attach(page, 'Anexar', PHOTO);
   await expect(onTop(page).getByRole('button', { name: 'Ver assinatura' })).toBeVisible();
   await fillIn(page, 'Retirado por:', 'Carla');
   await fillIn(page, 'Detalhes do encerramento:', note);

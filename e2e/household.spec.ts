@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { choose, expect, fillIn, loseAnswer, onTop, press, tap, test, tile, unitNamed } from './kit';
+import { attach, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, tile, unitNamed } from './kit';
 
 const list = (page: Page, name: string) => page.locator('household-list').filter({ has: page.getByRole('heading', { name }) });
 const add = (page: Page, name: string) => list(page, name).getByRole('button', { name: 'Adicionar' }).click();
@@ -8,14 +8,6 @@ const add = (page: Page, name: string) => list(page, name).getByRole('button', {
 async function openForm(page: Page, name: string): Promise<void> {
   await add(page, name);
   await expect(page.locator('household-form')).toBeVisible();
-}
-
-/** Answers the file chooser that opens by what `act` taps. */
-async function pickFile(page: Page, act: () => Promise<void>, file: { name: string; mimeType: string; buffer: Buffer }): Promise<void> {
-  const chooser = page.waitForEvent('filechooser');
-  await act();
-  await press(page, 'Do arquivo');
-  await (await chooser).setFiles(file);
 }
 
 const portrait = () =>
@@ -33,14 +25,14 @@ test('a household registers a daughter, a dog and a car', async ({ signIn }) => 
   const save = onTop(bruno).getByRole('button', { name: 'Adicionar' });
   const picture = { name: 'lia.jpg', mimeType: 'image/jpeg', buffer: await portrait() };
   await bruno.route(/files\/upload/, () => undefined, { times: 1 });
-  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), picture);
+  await attach(bruno, 'Alterar imagem', picture);
   await press(bruno, 'Cancelar envio');
   await expect(save, 'without the picture that hangs').toBeEnabled();
   await bruno.route(/files\/upload/, async (route) => {
     await expect(save, 'the form waits for the picture').toBeDisabled();
     await route.continue();
   });
-  await pickFile(bruno, () => press(bruno, 'Alterar imagem'), picture);
+  await attach(bruno, 'Alterar imagem', picture);
   await fillIn(bruno, 'Nome:', 'Lia Carvalho');
   await tap(bruno, 'Data de nascimento');
   await press(bruno, 'Selecionar');
@@ -138,7 +130,10 @@ test('a contract goes up and comes down, and either can be stopped', async ({ si
   const documents = list(bruno, 'Documentos');
   const upload = async (name: string) => {
     const buffer = Buffer.concat([Buffer.from('%PDF-1.4\n'), Buffer.alloc(300_000, 32)]);
-    await pickFile(bruno, () => add(bruno, 'Documentos'), { name: 'contrato.pdf', mimeType: 'application/pdf', buffer });
+    const chooser = bruno.waitForEvent('filechooser');
+    await add(bruno, 'Documentos');
+    await press(bruno, 'Do arquivo');
+    await (await chooser).setFiles({ name: 'contrato.pdf', mimeType: 'application/pdf', buffer });
     await press(bruno, 'Confirmar');
     await expect(bruno.getByText('Preencha o nome do arquivo').first()).toBeVisible();
     await bruno.getByPlaceholder('Digite aqui').fill(name);
