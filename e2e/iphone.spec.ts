@@ -59,12 +59,16 @@ test('the bar of a page that is left makes room for the next one while that slid
   await page.goto(page.url().replace('animated=false', 'animated=true'));
   await press(page, 'Sobre');
   await expect(onTop(page).getByText('Manual de uso')).toBeVisible();
-  const fades = page.locator('about-page > app-header').evaluate(async (bar) => {
-    while (bar.isConnected && !bar.getAnimations().length) await new Promise(requestAnimationFrame);
-    return bar.isConnected;
+  // It fades for less than a busy phone needs for a frame.
+  await page.locator('about-page > app-header').evaluate((bar) => {
+    const { animate } = bar;
+    bar.animate = (...fade) => {
+      document.body.append('It fades.');
+      return animate.apply(bar, fade);
+    };
   });
   await page.goBack();
-  expect(await fades).toBe(true);
+  await expect(page.getByText('It fades.')).toBeAttached();
 });
 
 test('a pull says above the list what it does', async ({ signIn }) => {
