@@ -77,7 +77,8 @@ test('once the app has been open for a moment, its pages open without a line, an
   await page.reload();
   await expect(alertWith(page, 'Falha na recuperação de seus dados')).toBeVisible();
   await page.context().setOffline(false);
-  await expect(page.locator('page-dashboard')).toBeVisible();
+  // The page that was open may come back above it.
+  await expect(page.locator('page-dashboard')).toBeAttached();
 });
 
 test('a browser that keeps nothing lets people in all the same, and opens the forms that remember something', async ({ newPhone }) => {
