@@ -59,10 +59,10 @@ describe('PagedList', () => {
     }
   });
 
-  it('takes in no record that was taken out while the answer was on its way', async () => {
+  it.each(['catchUp', 'refresh'] as const)('takes in no record that was taken out while the answer was on its way: %s', async (read) => {
     void list.load();
     await answer(0, ['b', 'a'], 2);
-    void list.catchUp();
+    void list[read]();
     list.remove('b');
     await answer(1, ['c', 'b'], 3);
     await answer(2, ['c', 'a'], 2);

@@ -150,10 +150,15 @@ export class PagedList<T extends { _id: string }> {
   private async first(): Promise<void> {
     clearTimeout(this.timer);
     const run = ++this.run;
+    const { removals } = this;
     this.nextFailed.set(false);
     try {
       const answer = await this.ask(0);
       if (run === this.run) {
+        if (removals !== this.removals) {
+          // As in `catchUp`.
+          return await this.first();
+        }
         this.page = 0;
         this.own.clear();
         this.take(answer, []);
