@@ -64,7 +64,7 @@ it('opens for people without a home there, but for nobody who has given up a bar
 
 it('opens once for a press that is sent again because its answer got lost', async () => {
   const { length } = await log();
-  for (const press of ['first', 'first', 'second']) await as('carla').put(`${KEYS}/gate/trigger?once=${press}`);
+  for (const press of ['first', 'first', 'second']) await as('ana').put(`${KEYS}/door/trigger?once=${press}`);
   expect(await log()).toHaveLength(length + 2);
 });
 
