@@ -68,6 +68,23 @@ export function dueDateOf(action: Schedule): string | undefined {
   return action.rrule ? (datesOf(action.rrule, zoneOf(action.condo), now, -1).next().value as string) : next;
 }
 
+/**
+ * The moment after which the dates of a new rule count. The latest execution has done the work of those before it, but what is
+ * still to be answered by tonight stays so, where the new rule comes on that day as well.
+ */
+export function beginOfRule(action: Schedule, rrule: RecurrenceRule): string | undefined {
+  const zone = zoneOf(action.condo);
+  const tonight = localNow(zone).endOf('day').toISOString();
+  const next = nextExecutionOf(action);
+  if (action.rrule && next && next <= tonight) {
+    const open = localTime(datesOf(action.rrule, zone, tonight, -1).next().value as string, zone);
+    const eve = open.startOf('day').subtract(1, 'second').toISOString();
+    const first = firstAfter(eve, { ...action, rrule });
+    if (first && first <= open.endOf('day').toISOString()) return eve;
+  }
+  return action.checkedAt;
+}
+
 /** The next date of which the staff is to hear. What stays undone is told again with its next date, but not twice a day. */
 export const nextAlertOf = remembered((action) => {
   const { condo, rrule, alertedOf } = action;
@@ -92,7 +109,7 @@ const actionFields = {
   /** The latest execution, and the latest date that one has answered. */
   checkedAt: date({ fixed: true }),
   referenceCheckedAt: date({ fixed: true }),
-  /** The latest execution before the rule became another one, whose dates that answered. */
+  /** Where the present rule took over from another one, see `beginOfRule`. */
   ruledAfter: date({ hidden: true }),
   nextExecution: computed(date(), nextExecutionOf),
   /** The date of which the staff has been told. */

@@ -89,6 +89,12 @@ it('is done for the day, whoever writes it down as well, and whatever hour or da
   await as('ana').put(path('action', _id), { rrule: { ...daily, dtstart: day('05-18', 14) } });
   expect((await read(_id)).nextExecution, 'at another hour').toBe(day('05-21', 14));
 
+  const weekly = { freq: 2, dtstart: day('05-13') };
+  const behind = await action({ rrule: weekly });
+  await execute('davi', behind._id, { referenceExecutedAt: day('05-13') });
+  await as('ana').put(path('action', behind._id), { rrule: { ...weekly, dtstart: day('05-13', 16) } });
+  expect((await read(behind._id)).nextExecution, 'still today, after last week was made up for').toBe(day('05-20', 16));
+
   const evening = await action({ rrule: { ...daily, dtstart: day('05-18', 21) } });
   for (const date of ['05-19', '05-20']) await execute('davi', evening._id, { referenceExecutedAt: day(date, 21) });
   expect((await read(evening._id)).nextExecution, 'after those of yesterday and tonight').toBe(day('05-21', 21));

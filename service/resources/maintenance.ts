@@ -10,6 +10,7 @@ import { serve } from '../engine/resource';
 import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
 import {
+  beginOfRule,
   dueDateOf,
   type MaintenanceAction,
   maintenanceActions,
@@ -144,7 +145,8 @@ export function serveMaintenance(app: FastifyInstance): void {
       const { frequency = 0 } = values;
       if (frequency < 0 || frequency > LONGEST_PAUSE) throw badRequest('"frequency" is no time between two executions');
       if (values.rrule) values.rrule = readRule(ctx, values.rrule);
-      if (action?.checkedAt && values.rrule && !isDeepStrictEqual(values.rrule, action.rrule)) values.ruledAfter = action.checkedAt;
+      if (action?.checkedAt && values.rrule && !isDeepStrictEqual(values.rrule, action.rrule))
+        values.ruledAfter = beginOfRule(action, values.rrule);
     },
     removing: (_ctx, action) => clear(action),
     actions: { 'GET :id/referenceDates': { rights: WORKERS, run: (_ctx, action) => referenceDatesOf(action) } },
