@@ -20,11 +20,12 @@ export function once<F extends Fields>(
 ): RecordOf<F> {
   const { once: sent, instead } = ctx.query;
   if (typeof sent !== 'string' || sent.length > 40) return collection.get(make()._id)!;
-  // The mark counts for the same call alone: another one may be about a record that the person has nothing to do with any more.
-  const markedBy = (text: string) => ({ mark: `${ctx.user._id}${ctx.request.url.split('?')[0]}/${text}/` }) as never;
+  // A corrected form may name another unit, which stands in the address. Anywhere else, the mark means another record.
+  const { residence, ...place } = ctx.params;
+  const markedBy = (text: string) => ({ mark: [ctx.user._id, ...Object.values(place), text].join('/') }) as never;
   const made = collection.one(markedBy(sent));
-  if (made) return made;
-  const tries = typeof instead === 'string' ? instead.split(',') : [];
+  if (made && (!residence || made['residence'] === residence)) return made;
+  const tries = [sent, ...(typeof instead === 'string' ? instead.split(',') : [])];
   const former = tries
     .map((mark) => collection.one(markedBy(mark)))
     .find((record) => record && Date.now() - Date.parse(record.createdAt) < CORRECTING);

@@ -61,7 +61,12 @@ export interface Resource<F extends Fields> {
   created?: (ctx: Context, record: RecordOf<F>) => void;
   updated?: (ctx: Context, record: RecordOf<F>, before: RecordOf<F>) => void;
   /**
-   * Where people can't change what they have made, a form that is corrected after its answer got lost makes another record.
+   * Asked before a form that is corrected after its answer got lost changes the record which it has made. `false` makes
+   * another one, where that record must stay, or was one of several that had to go.
+   */
+  correcting?: (ctx: Context, record: RecordOf<F>) => boolean;
+  /**
+   * Where people can't change what they have made, such a form makes another record.
    * Tells whether the first gives way to it: not once others build on it, and one that somebody has changed never does.
    */
   givesWay?: (record: RecordOf<F>) => boolean;
@@ -242,6 +247,9 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         if (!Array.isArray(body)) {
           const correct = (former: R): boolean => {
             if (isClosed?.(former) || (keepRemoved && former['deleted'])) return false;
+            // It may have been filed under a unit that the person has left since.
+            if (!speaksFor(ctx, former['residence'] as string | undefined)) return false;
+            if (resource.correcting?.(ctx, former) === false) return false;
             if (rights.update && isAllowed(ctx, rights.update, former)) {
               const values = valuesFor(ctx, ctx.body, former);
               // Some things can't be changed, such as the day of a booking: that takes another record.

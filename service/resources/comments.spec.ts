@@ -37,6 +37,15 @@ describe('comments', () => {
     expect(await told(where)).toBe(expected);
   });
 
+  it('stay as others have read them, whatever is written after an answer got lost', async () => {
+    const send = (marks: string, description: string) => as('bruno').post(`${list}/private/comments?once=${marks}`, { description });
+    await send('a', 'Vendo por 100');
+    await send('a', 'Vendo por 100');
+    await send('b&instead=a', 'Vendo por 200');
+    const { body } = await as('ana').get(`${list}/private/comments?description[$regex]=^Vendo`);
+    expect(body.map(({ description }: { description: string }) => description).sort()).toEqual(['Vendo por 100', 'Vendo por 200']);
+  });
+
   it('do not fill the bells of others, however long they are', async () => {
     await say('bruno', 'notice', 'a'.repeat(9000));
     const [{ message }] = (await as('ana').get('users/me/notifications?$sort=-createdAt&$limit=1')).body;

@@ -48,6 +48,8 @@ export function serveComments(app: FastifyInstance): void {
       if (!stored && isBlocked(ctx)) throw new Failure(403, 'COMMENTS_BLOCKED: Only the administration comments here');
       if (ctx.body['pictures'] === null) delete values.pictures;
     },
+    // People have read it, at least in their notifications.
+    correcting: (ctx, { description }) => ctx.cast(comments.fields).description === description,
     created: (ctx, comment) => {
       const one = place(ctx);
       notify('COMMENT-NEW', ctx.condo._id, listeners(ctx, one), {

@@ -101,6 +101,26 @@ it('repeats a transaction on the same day of each month, or on its last', async 
     expect((await wrong).status).toBe(400);
 });
 
+it('holds an expense once, however often its form is sent again as a series or a single one', async () => {
+  const gas = { ...bill, description: 'Gás encanado' };
+  const send = async (marks: string, numberOfTimes = 0, values: object = {}) => {
+    const transaction = { ...gas, ...values };
+    await (numberOfTimes
+      ? as('ana').post(`${TRANSACTIONS}/recurrent?once=${marks}`, { transaction, period: 'P1M', numberOfTimes })
+      : as('ana').post(`${TRANSACTIONS}?once=${marks}`, transaction));
+    return (await as('gil').get(`${TRANSACTIONS}?description=Gás encanado&$sort=date`)).body;
+  };
+  const others = (await as('gil').get(TRANSACTIONS)).count;
+  expect(await send('g1')).toHaveLength(1);
+  expect(await send('g2&instead=g1', 0, { value: 5 })).toMatchObject([{ value: 5 }]);
+  expect(await send('g3&instead=g1,g2', 3)).toHaveLength(3);
+  const [single, ...rest] = await send('g4&instead=g1,g2,g3', 0, { value: 7 });
+  expect([single.value, rest]).toEqual([7, []]);
+  expect((await as('gil').get(TRANSACTIONS)).count, 'nothing else goes').toBe(others + 1);
+  await as('gil').put(`${TRANSACTIONS}/${single._id}`, { obs: 'Conferida' });
+  expect(await send('g5&instead=g4', 2), 'after somebody else has worked on it').toHaveLength(3);
+});
+
 it.each([
   ['no account', { checkingAccount: null }],
   ['an account that was deleted', { checkingAccount: 'old' }, 404],

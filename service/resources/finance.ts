@@ -99,10 +99,12 @@ function createSeries(ctx: Context): FinanceTransaction {
   return instalments[0]!;
 }
 
-/** Sent again with another amount or number of times, the form means the new ones alone, unless somebody has worked on the first meanwhile. */
-function removeSeries({ condo, series }: FinanceTransaction): false {
-  const former = [...financeTransactions.by('condo', condo)].filter((one) => one.series === series);
-  if (former.every(({ updatedAt }) => !updatedAt)) for (const { _id } of former) financeTransactions.remove(_id);
+/** Sent again with another amount or number of times, the form means the new ones alone, unless somebody else has worked on the first meanwhile. */
+function takeBack(first: FinanceTransaction): false {
+  const { condo, series } = first;
+  const former = series ? financeTransactions.by('condo', condo).filter((one) => one.series === series) : [first];
+  const isOwn = ({ updatedBy, createdBy }: FinanceTransaction): boolean => !updatedBy || updatedBy === createdBy;
+  if (former.every(isOwn)) for (const { _id } of former) financeTransactions.remove(_id);
   return false;
 }
 
@@ -134,13 +136,14 @@ export function serveFinance(app: FastifyInstance): void {
       if (!stored || !isWhole) return;
       for (const name of Object.keys(optionalFields) as (keyof typeof optionalFields)[]) if (!(name in values)) values[name] = undefined;
     },
+    correcting: (_ctx, former) => !former.series || takeBack(former),
     actions: {
       'POST recurrent': {
         rights: MANAGERS,
         run: (ctx) =>
           ctx.show(
             financeTransactions,
-            once(ctx, financeTransactions, () => createSeries(ctx), removeSeries),
+            once(ctx, financeTransactions, () => createSeries(ctx), takeBack),
           ),
       },
     },

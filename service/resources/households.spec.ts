@@ -26,6 +26,14 @@ it.each(['vehicles', 'pets', 'dependents'])('keeps new %s in the residence of th
   expect(news).toContainEqual(expect.objectContaining({ type: `${name.slice(0, -1).toUpperCase()}-NEW`, residence: 'u101' }));
 });
 
+it.each(['vehicles', 'pets', 'dependents'])('holds %s in one unit, where the form is sent again for another one', async (name) => {
+  const send = (residence: string, marks: string) =>
+    as('gil').post(`${home}/residences/${residence}/${name}?once=${marks}`, { residence, specie: 'CAT' });
+  await send('u202', 'a');
+  await send('u101', 'b&instead=a');
+  expect((await as('ana').get(`${home}/${name}?createdBy=gil`)).body).toMatchObject([{ residence: 'u101' }]);
+});
+
 it('keeps the personal values that come back masked, and shows them in clear to the household and the managers', async () => {
   const clara = `${unit}/dependents/clara`;
   const [{ phone, cpf, birthDate }] = (await as('bruno').get(`${unit}/dependents?name=Clara`)).body;
