@@ -79,7 +79,7 @@ export interface MaintenanceTicketStatusChange {
 }
 
 /** A status that this app doesn't know is still to be dealt with. */
-const known = (status: string): MaintenanceTicketStatus =>
+export const knownStatus = (status = ''): MaintenanceTicketStatus =>
   Object.hasOwn(MAINTENANCE_TICKET_STATUS_LABEL, status) ? (status as MaintenanceTicketStatus) : 'PENDING';
 
 export function buildMaintenanceTicket(source: Json): MaintenanceTicket {
@@ -91,7 +91,7 @@ export function buildMaintenanceTicket(source: Json): MaintenanceTicket {
     type,
     typeLabel: MAINTENANCE_TICKET_TYPES_LABEL[type as MaintenanceTicketType],
     status,
-    statusLabel: MAINTENANCE_TICKET_STATUS_LABEL[known(status)],
+    statusLabel: MAINTENANCE_TICKET_STATUS_LABEL[knownStatus(status)],
     residence: ResidenceBuilder.reference(source.residence),
     files: listOf(File, source.files),
     createdBy: reference(User, source.createdBy),
@@ -107,8 +107,8 @@ export function buildMaintenanceTicketStatusChange(source: Json): MaintenanceTic
   return {
     _id: idOf(source),
     type,
-    typeLabel: MAINTENANCE_TICKET_STATUS_LABEL[known(type)],
-    typeLabelColor: STATUS_COLOR[known(type)],
+    typeLabel: MAINTENANCE_TICKET_STATUS_LABEL[knownStatus(type)],
+    typeLabelColor: STATUS_COLOR[knownStatus(type)],
     comments,
     pictures: listOf(File, source.pictures),
     createdBy: reference(User, source.createdBy),

@@ -20,6 +20,7 @@ import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
 import { injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
+import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
 import { Once } from '@app/core/once';
@@ -58,6 +59,7 @@ export class CreateMaintenanceTaskPage implements OnInit {
   readonly page = injectPage();
 
   private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
   private readonly maintenanceService = inject(MaintenanceService);
   private readonly once = new Once();
   protected readonly condo = injectCondo();
@@ -103,6 +105,7 @@ export class CreateMaintenanceTaskPage implements OnInit {
     const form = this.form();
     // What stands in the field of a further item belongs to the checklist.
     this.pickChecklistItem();
+    const task = form.task();
     const outcome = await this.actions.run({
       confirm: form.isConform()
         ? undefined
@@ -113,13 +116,22 @@ export class CreateMaintenanceTaskPage implements OnInit {
             yes: 'Continuar',
           },
       loading: '',
-      request: () => this.maintenanceService.createMaintenanceTask(this.condo._id, form.task(), this.once),
+      request: () => this.maintenanceService.createMaintenanceTask(this.condo._id, task, this.once),
       failure: () => ({
         message: 'Não foi possível registrar esta execução. Verifique sua conexão e seus níveis de acesso e tente novamente.',
       }),
     });
     if (outcome.done) {
       await this.page.close();
+      // Work of one day that two people write down answers one date.
+      const { executedAt, referenceExecutedAt } = outcome.value;
+      if (executedAt && !referenceExecutedAt && task.referenceExecutedAt) {
+        const next = dayjs(task.referenceExecutedAt).format('DD/MM');
+        await this.dialogs.toast(
+          `Já havia uma execução neste dia: esta foi salva sem data de referência, e a ação de ${next} continua a fazer.`,
+          6000,
+        );
+      }
     } else if (outcome.error?.type === 'MAINTENANCE_DATE_ANSWERED') {
       // The answered date stays chosen: a hasty second tap mustn't take the next one, which would never come due then.
       await this.referenceDates.load();

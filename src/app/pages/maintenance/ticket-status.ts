@@ -1,6 +1,6 @@
 import { Component, computed, input } from '@angular/core';
 import { StatusChip } from '@app/components/status-chip/status-chip';
-import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket } from '@app/models/maintenance-ticket';
+import { knownStatus, MaintenanceTicket } from '@app/models/maintenance-ticket';
 
 /** How far the repair of a ticket has come. */
 @Component({
@@ -11,9 +11,5 @@ import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket } from '@app/models/
 export class TicketStatus {
   readonly ticket = input.required<MaintenanceTicket>();
 
-  /** None that only other records have, such as "CLOSED": it would bring their colour. */
-  protected readonly status = computed(() => {
-    const { status = '' } = this.ticket();
-    return status in MAINTENANCE_TICKET_STATUS_LABEL ? status : '';
-  });
+  protected readonly status = computed(() => knownStatus(this.ticket().status));
 }
