@@ -229,6 +229,50 @@ for (const order of [
   });
 }
 
+test('the list turns to what was just recorded: a refund of last year, under a new category', async ({ signIn, service }) => {
+  const path = `condos/${VILA}`;
+  const type = 'FINANCE_TRANSACTION_CATEGORY_OUT';
+  await service.as('morador1', 'POST', `${path}/custom-params`, { type, values: ['Água e esgoto'] });
+  for (const name of ['Banco', 'Caixa']) await service.as('morador1', 'POST', `${path}/checking-accounts`, { name });
+  const page = await signIn('morador1');
+  await press(page, 'Financeiro');
+  await press(page, 'Transações');
+  await press(page, 'Selecionar conta');
+  await onTop(page).getByRole('radio', { name: 'Banco' }).click();
+  await press(page, 'Selecionar');
+  await press(page, 'Criar transação');
+  await fillIn(page, 'Valor*', '-5000');
+  await addCategory(page, 'Água');
+  await choose(page, 'Conta:', 'Caixa');
+  await tap(page, 'Data de pagamento:');
+  const lastYear = String(today().getFullYear() - 1);
+  await onTop(page).locator('ion-picker-column').nth(2).getByText(lastYear, { exact: true }).click();
+  await press(page, 'Selecionar');
+  await fillIn(page, 'Descrição', 'Estorno da conta');
+  await press(page, 'Mais detalhes');
+  await choose(page, 'Forma de pagamento:', 'Boleto');
+  await press(page, 'Limpar Forma de pagamento');
+  await press(page, 'Criar');
+  await expect(onTop(page).filter({ hasText: 'Registrar R$ 50,00 como recebimento?' })).toBeVisible();
+  await press(page, 'Sim');
+  await expect(rows(page)).toHaveText([/Água.*Recebimentos.*Conta: Caixa.*R\$ 50,00/]);
+  await expect(onTop(page).filter({ hasText: `/${lastYear}` })).toContainText('Todas as contas');
+  const [stored] = (await service.as('morador1', 'GET', `${path}/finance-transactions`)) as object[];
+  expect(stored).not.toHaveProperty('paymentType');
+
+  // The month and its reports agree also on what went over an account that was deleted since.
+  await service.as('morador1', 'POST', `${path}/finance-transactions`, {
+    ...stored,
+    date: new Date().toISOString(),
+  });
+  await turnTo(page, 'Contas do(a) vila');
+  await tap(page, 'Caixa');
+  await press(page, 'Excluir');
+  await press(page, 'Sim');
+  await expect(rows(page)).toHaveText([/Banco/]);
+  await expectBooks(page, '0,00', ['50,00', '50,00'], ['0,00', '0,00']);
+});
+
 test('two people keep the same books: neither undoes what the other does', async ({ signIn, service }) => {
   const path = `condos/${AURORA}`;
   const page = await signIn('ana');

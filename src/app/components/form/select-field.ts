@@ -65,7 +65,7 @@ export class SelectField<T> {
   readonly placeholder = input('');
   readonly cancelText = input('Fechar');
   readonly multiple = input(false);
-  /** A button in the field unticks all of several choices at once. */
+  /** A button in the field takes back what is chosen. */
   readonly clearable = input(false);
 
   protected readonly state = watchControl(this.control);
@@ -78,7 +78,7 @@ export class SelectField<T> {
   }
 
   protected clear(): void {
-    this.control().setValue([]);
+    this.control().setValue(this.multiple() ? [] : '');
     this.control().markAsDirty();
   }
 }

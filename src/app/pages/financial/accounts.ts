@@ -6,6 +6,7 @@ import type { AlertOptions } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { CheckingAccount } from '@app/models/checking-account';
 import { Condo } from '@app/models/condo';
+import { FinanceTransaction } from '@app/models/finance-transaction';
 import { CheckingAccountService } from '@app/services/checking-account.service';
 
 /**
@@ -29,6 +30,12 @@ export function injectBalances(accounts: Loaded<CheckingAccount[]>): Loaded<read
     }
   });
   return balances;
+}
+
+/** The accounts, with those deleted ones that transactions still name. */
+export function withDeleted(accounts: readonly CheckingAccount[], transactions: readonly FinanceTransaction[]): CheckingAccount[] {
+  const named = transactions.flatMap(({ checkingAccount }) => checkingAccount ?? []);
+  return [...new Map([...accounts, ...named].map((account) => [account.id, account])).values()];
 }
 
 /** What is said where a condo has no account yet, and how the last sentence ends. */

@@ -72,7 +72,12 @@ export class CheckingAccountsPage {
 
   private async deleteAccount({ id, name }: CheckingAccount): Promise<void> {
     const { done } = await this.actions.run({
-      confirm: { title: `Excluir conta ${name}`, message: 'Deseja realmente remover esta conta?', destructive: true },
+      confirm: {
+        title: `Excluir conta ${name}`,
+        message:
+          'Deseja realmente remover esta conta?\nO saldo dela deixa de contar no resumo. As transações continuam na lista e nos relatórios.',
+        destructive: true,
+      },
       loading: '',
       request: () => this.checkingAccountService.deleteCheckingAccount(this.condo._id, id),
       success: 'Conta removida com sucesso',

@@ -16,7 +16,7 @@ import { TextArea } from '@app/components/form/text-area';
 import { IonIcon } from '@app/components/ion-icon';
 import { Action, Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
-import { Dialogs } from '@app/core/dialogs';
+import { Dialogs, Question } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { CheckingAccount } from '@app/models/checking-account';
@@ -26,7 +26,8 @@ import { FinanceTransactionService } from '@app/services/finance-transaction.ser
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { digitsOf } from '@app/util/formatters';
-import { injectAccounts, withoutAccounts } from './accounts';
+import { writeMoney } from '@app/util/money';
+import { injectAccounts, withDeleted, withoutAccounts } from './accounts';
 import { TransactionForm } from './transaction-form';
 
 const GREEN = 'var(--app-status-green)';
@@ -44,7 +45,7 @@ const PERIODS = {
   P1Y: 'Anual',
 };
 
-/** Records an income or an expense, once or as a series, or changes one. Closes with true once it's saved. */
+/** Records an income or an expense, once or as a series, or changes one. Closes with what was saved. */
 @Component({
   selector: 'page-new-finance-transaction',
   imports: [
@@ -68,7 +69,7 @@ const PERIODS = {
 export class CreateFinanceTransactionPage implements OnInit {
   /** The transaction to edit. Without it, the form creates one. */
   readonly financeTransaction = input<FinanceTransaction>();
-  readonly page = injectPage<boolean>();
+  readonly page = injectPage<ReturnType<TransactionForm['body']>>();
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
@@ -96,19 +97,18 @@ export class CreateFinanceTransactionPage implements OnInit {
 
   protected readonly accounts = injectAccounts(3);
   protected readonly accountChoices = computed(() => {
-    const accounts = this.accounts.value() ?? [];
-    const own = this.financeTransaction()?.checkingAccount;
-    // A transaction stays in its account, also when that was deleted.
-    const all = own && !accounts.some(({ id }) => id === own.id) ? [...accounts, own] : accounts;
-    return all.map(({ id, name }) => ({ value: id, label: name }));
+    const transaction = this.financeTransaction();
+    const accounts = withDeleted(this.accounts.value() ?? [], transaction ? [transaction] : []);
+    return accounts.map(({ id, name }) => ({ value: id, label: name }));
   });
 
-  protected readonly saving: Action<unknown> = {
+  protected readonly saving = computed<Action<unknown>>(() => ({
+    confirm: this.form().isRefund() ? this.askForRefund() : undefined,
     loading: '',
     // An account may have been deleted since it was chosen.
     request: () => this.save().pipe(tap({ error: () => void this.accounts.refresh() })),
     failure: { message: 'Não foi possível criar esta transação' },
-  };
+  }));
 
   constructor() {
     effect(() => {
@@ -187,6 +187,14 @@ export class CreateFinanceTransactionPage implements OnInit {
     if (this.form().group.controls.numberOfQuotas.invalid) {
       this.showAllFields.set(true);
     }
+  }
+
+  private askForRefund(): Question {
+    const { direction, value } = this.form().body();
+    return {
+      title: 'Valor negativo',
+      message: `Registrar ${writeMoney(value)} como ${FinanceTransaction.DIRECTIONS_LABEL[direction].toLowerCase()}?`,
+    };
   }
 
   private save(): Observable<unknown> {

@@ -67,9 +67,8 @@ export class FinanceSummaryPage {
   protected readonly balances = injectBalances(this.accounts);
   /** The transactions of the present month. */
   protected readonly month = new Loaded(() => {
-    const accounts = (this.accounts.value() ?? []).map(({ id }) => ({ checkingAccount: id }));
     const [$gte, $lte] = [dayjs().startOf('month').toDate(), dayjs().endOf('month').toDate()];
-    const $and = [{ $or: accounts }, { date: { $gte } }, { date: { $lte } }];
+    const $and = [{ date: { $gte } }, { date: { $lte } }];
     return this.financeTransactionService.getCondoFinanceTransactions(this.condo._id, { $populate: [ACCOUNT], $and });
   }, 0);
   private readonly now = injectNow();
@@ -136,8 +135,10 @@ export class FinanceSummaryPage {
 
   /** What the month brings or takes in the chosen accounts, and how much of it is paid. */
   private forecastOf(direction: FinanceDirection) {
-    const selected = new Set(this.selectedAccounts().map(({ id }) => id));
-    const isCounted = ({ checkingAccount }: FinanceTransaction) => !this.accounts.items().length || selected.has(checkingAccount?.id ?? '');
+    const selected = new Set(this.selectedIds());
+    // What went over an account that was deleted since belongs to the month as well, as in the reports.
+    const isAll = selected.size === this.accounts.items().length;
+    const isCounted = ({ checkingAccount }: FinanceTransaction) => isAll || selected.has(checkingAccount?.id ?? '');
     const transactions = (this.month.value() ?? []).filter((one) => one.direction === direction && isCounted(one));
     const expected = sumOf(transactions.map(({ value }) => value));
     const current = sumOf(transactions.filter(({ paid }) => paid).map(({ value }) => value));

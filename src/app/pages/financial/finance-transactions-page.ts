@@ -29,7 +29,7 @@ import { FinanceTransactionService } from '@app/services/finance-transaction.ser
 import dayjs from '@app/util/dayjs';
 import { NAME } from '@app/util/selections';
 import { AccountPicker } from './account-picker';
-import { injectAccounts } from './accounts';
+import { injectAccounts, withDeleted } from './accounts';
 
 /** Pause between steps from month to month before the last one is loaded (ms). */
 const PAUSE = 400;
@@ -139,9 +139,22 @@ export class FinanceTransactionsPage {
     await this.navigation.push('FinanceTransactionDetailsPage', { financeTransaction });
   }
 
-  /** Without a transaction, a new one. The list is read again when it comes back. */
+  /** Without a transaction, a new one. The list is read again when it comes back, and turns to where the saved one stands. */
   protected async editTransaction(financeTransaction?: FinanceTransaction): Promise<void> {
-    await this.navigation.push('CreateFinanceTransactionPage', { financeTransaction });
+    const saved = await this.navigation.ask('CreateFinanceTransactionPage', { financeTransaction });
+    if (!saved) {
+      return;
+    }
+    const month = dayjs(saved.date).startOf('month');
+    const account = this.account();
+    const isOfOther = !!account && account.id !== saved.checkingAccount;
+    if (isOfOther) {
+      this.account.set(undefined);
+    }
+    if (isOfOther || !month.isSame(this.month(), 'month')) {
+      this.month.set(month);
+      await this.transactions.load();
+    }
   }
 
   private async deleteTransaction({ id }: FinanceTransaction): Promise<void> {
@@ -180,14 +193,14 @@ export class FinanceTransactionsPage {
   }
 
   private generateReport(): Promise<void> {
-    const account = this.account();
+    const [account, transactions] = [this.account(), this.transactions.value() ?? []];
     return this.pdf.offer('transacoes', 'Gerando pdf...', () =>
       this.reports.buildFinanceTransactionsReport({
         condoName: this.condo.name,
         startDate: this.month().startOf('month').toISOString(),
         endDate: this.month().endOf('month').toISOString(),
-        checkingAccounts: account ? [account] : (this.accounts.value() ?? []),
-        transactions: this.transactions.value() ?? [],
+        checkingAccounts: account ? [account] : withDeleted(this.accounts.value() ?? [], transactions),
+        transactions,
         environment: 'MOBILE',
       }),
     );

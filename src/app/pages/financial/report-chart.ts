@@ -36,7 +36,13 @@ export class ReportChart {
         data: {
           labels: groups.map(({ label }) => label),
           datasets: [
-            { data: groups.map(({ value }) => value), backgroundColor: groups.map(({ color = OTHERS }) => color), borderWidth: 0 },
+            {
+              data: groups.map(({ value }) => value),
+              backgroundColor: groups.map(({ color = OTHERS }) => color),
+              borderWidth: 0,
+              // Those without a colour of their own would flow together.
+              spacing: groups.some(({ color }) => !color) ? 2 : 0,
+            },
           ],
         },
         options: {

@@ -40,6 +40,14 @@ it.each([
   expect(form.body().value).toBe(amount);
 });
 
+it('takes an expense below zero for the income that it is, and the other way round', () => {
+  const form = new TransactionForm(stored());
+  form.group.patchValue({ value: 'R$ -50,00' });
+  expect(form.changes()).toEqual({ direction: 'IN', value: 50 });
+  form.group.patchValue({ direction: 'IN' });
+  expect(form.body().direction).toBe('OUT');
+});
+
 it('sends of an existing transaction what was changed, also what was emptied', () => {
   // Late in the evening here it's the next day in Greenwich.
   const late = dayjs('2026-01-31T22:30').toISOString();

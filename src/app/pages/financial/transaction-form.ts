@@ -10,7 +10,7 @@ import { FinanceDirection, FinanceTransaction, PaymentType } from '@app/models/f
 import { changesOf } from '@app/util/changes';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { writeMoney } from '@app/util/money';
+import { amountIn, writeMoney } from '@app/util/money';
 
 /** A day is stored as its first moment here. */
 const momentOf = (day: string): string | null => (day ? dayjs(day).toISOString() : null);
@@ -82,10 +82,17 @@ export class TransactionForm {
     this.opened = { ...this.opened, files: files.map(({ id }) => id) };
   }
 
+  /** Whether money comes back: an expense below zero is an income, and the other way round. */
+  isRefund(): boolean {
+    return amountIn(this.values().value) < 0;
+  }
+
   /** The whole transaction. */
   body() {
-    const { checkingAccount, date, competenceDate, ...fields } = this.group.getRawValue();
+    const { checkingAccount, date, competenceDate, direction, ...fields } = this.group.getRawValue();
+    const opposite = direction === 'IN' ? 'OUT' : 'IN';
     return Object.assign(new FinanceTransaction(), fields, {
+      direction: this.isRefund() ? opposite : direction,
       checkingAccount: new CheckingAccount(checkingAccount),
       date: momentOf(date),
       competenceDate: momentOf(competenceDate),

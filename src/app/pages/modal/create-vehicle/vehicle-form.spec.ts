@@ -24,7 +24,7 @@ describe('the form of a vehicle', () => {
     form.patchValue({ brand: 'HONDA', plate: 'abc1d23', model: 'Fit' });
     form.controls.type.setValue('TRUCK');
     expect(vehicleBody(form, [], true)).toEqual({ type: 'TRUCK', brand: '', plate: 'ABC1D23', chassis: '', model: 'Fit' });
-    expect(vehicleBody(form, [], false)).toMatchObject({ pictures: [], user: null });
+    expect(vehicleBody(form, [], false)).toMatchObject({ pictures: [], user: null, color: '' });
     const picture = new File('f1');
     expect(vehicleBody(form, [picture], true).pictures).toEqual([picture]);
   });

@@ -55,7 +55,7 @@ export function vehicleBody(form: VehicleForm, pictures: File[], isNew: boolean)
     type,
     brand,
     ...(residence && { residence: residence._id }),
-    ...(color && { color }),
+    ...((color || !isNew) && { color }),
     ...((pictures.length > 0 || !isNew) && { pictures }),
     ...((vehicleUser || !isNew) && { user: vehicleUser }),
   };

@@ -47,6 +47,13 @@ export class CustomParamsPickerPage implements OnInit {
   protected readonly filter = new TypedFilter(PAUSE);
   protected readonly shown = computed(() => (this.values.value() ?? []).filter((value) => this.filter.finds(value)));
 
+  /** Whether what is typed can be added: also "Água" beside "Água e esgoto". */
+  protected readonly isNew = computed(() => {
+    const { text, term } = this.filter;
+    const isListed = this.shown().some((name) => !term() || name.trim().toLowerCase() === term());
+    return !!text().trim() && !isListed;
+  });
+
   ngOnInit(): void {
     if (this.type()) {
       void this.values.load();
