@@ -110,7 +110,10 @@ test('a code opens the execution of its action, and what others did meanwhile is
   await expect(davi.locator('page-dashboard')).toBeVisible();
 });
 
-test('a janitor of two condos reads the codes of both', async ({ signIn, service }) => {
+test('a janitor of two condos reads the codes of both, and hears that the work of the day was written down before', async ({
+  signIn,
+  service,
+}) => {
   const person = `condos/${VILA}/users/${await idOf(service, 'davi')}`;
   await service.as('davi', 'PUT', person, {});
   await service.as('morador1', 'PUT', `${person}/janitor`, {});
@@ -120,6 +123,8 @@ test('a janitor of two condos reads the codes of both', async ({ signIn, service
     maintenancePlan: (plan as { _id: string })._id,
     rrule: { freq: 3 },
   })) as { _id: string };
+  const task = { maintenanceAction: _id, executedAt: new Date().toISOString() };
+  await service.as('morador1', 'POST', `condos/${VILA}/maintenance-task`, task);
   const davi = await signIn('davi');
   await expect(davi.locator('page-dashboard')).toContainText('Residencial Aurora');
   await tap(davi, 'QR Code');
@@ -127,6 +132,7 @@ test('a janitor of two condos reads the codes of both', async ({ signIn, service
   await press(davi, 'Enviar');
   await expect(onTop(davi).getByText('Regar')).toBeVisible();
   await press(davi, 'Salvar');
+  await expect(davi.getByText('Já havia uma execução neste dia')).toBeVisible();
   await expect(davi.locator('page-dashboard')).toContainText('Vila São João');
 });
 
