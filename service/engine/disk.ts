@@ -100,16 +100,26 @@ const OWN = [...KEPT, 'lost+found'];
 
 const run = promisify(execFile);
 const FATAL = ['SIGABRT', 'SIGBUS', 'SIGSEGV'];
+/** Broken pages may also hold up their reader for ever. A million records take seconds. */
+const LONGEST_READING = 60_000;
 
-/** Tells whether the store has pages that end whoever reads them: another process goes through them first. */
+/** Run by another process: it reads the whole store, and gives up where a page breaks the way to some of the records. */
+const READING = `
+  const { open } = require(process.argv[1]);
+  const store = open({ path: process.argv[2], encoding: 'string', readOnly: true });
+  let left = store.getStats().entryCount;
+  for (const _record of store.getRange()) if (--left < 0) break;
+  if (left !== 0) process.abort();
+`;
+
+/** Tells whether the store has pages that may end whoever reads them, without a word: another process goes through them first. */
 export async function isDeadly(folder: string): Promise<boolean> {
   const path = join(folder, 'records.mdb');
   if (!existsSync(path)) return false;
   const store = createRequire(import.meta.url).resolve('lmdb');
-  const script = `require(${JSON.stringify(store)}).open({ path: ${JSON.stringify(path)}, readOnly: true }).getKeysCount()`;
-  return run(process.execPath, ['-e', script]).then(
+  return run(process.execPath, ['-e', READING, store, path], { timeout: LONGEST_READING, killSignal: 'SIGKILL' }).then(
     () => false,
-    ({ signal }: { signal?: string }) => FATAL.includes(signal ?? ''),
+    ({ signal, killed }: { signal?: string; killed?: boolean }) => !!killed || FATAL.includes(signal ?? ''),
   );
 }
 
