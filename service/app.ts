@@ -23,6 +23,7 @@ import { serveReader } from './resources/access-codes';
 import { serveFirings } from './resources/actuators';
 import { serveActivation } from './resources/activation';
 import { alertOfDueActions } from './resources/maintenance';
+import { endRequests } from './resources/reservations';
 import { serveVisitorPage } from './resources/visitor-keys';
 
 export interface ServiceOptions {
@@ -152,7 +153,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     await closeRecords();
     throw error;
   }
-  const timers = [setInterval(forgetOldNotifications, DAY), setInterval(alertOfDueActions, 10_000)];
+  const timers = [setInterval(forgetOldNotifications, DAY), setInterval(alertOfDueActions, 10_000), setInterval(endRequests, 10_000)];
   return {
     url,
     isDemo,

@@ -1,6 +1,6 @@
 import { setImmediate as pause } from 'node:timers/promises';
 import { condos } from '../records/condos';
-import { type News, type Notification, notifications } from '../records/notifications';
+import { type News, type Notification, notifications, subjectsOf } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { isInvited, isNewTo, type User, users } from '../records/users';
 import { spend } from './allowance';
@@ -11,7 +11,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { has, MEMBERS, STAFF } from './rights';
+import { has, KEEPERS, MANAGERS, MEMBERS, type Role, STAFF, unitsOf, WORKERS } from './rights';
 import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -25,7 +25,12 @@ const VIEW = viewOf({
   ],
 });
 
-export type Message = Partial<Notification> & { heading: string; message: string };
+export type Message = Partial<Notification> & {
+  heading: string;
+  message: string;
+  /** What a banner and a mail say instead. Of several that come together one speaks for all, and the others have an empty text. */
+  banner?: string;
+};
 
 /** The key under which people switch this kind of notification on and off. */
 function preferenceOf({ type = '', occurrence }: Message): string {
@@ -57,11 +62,33 @@ function seesSubject(user: User, { occurrence, comment, chatRoom, reservation }:
 const mayHear = (user: User, message: Message): boolean =>
   (!isNewTo(user, message.condo!) || message.type === 'USER-APPROVED') && seesSubject(user, message, false);
 
-/** Whether an old notification is still the person's business: their condo's, or of themself. What the gate writes is for who works there now. */
-export function mayReadAgain(user: User, old: Notification): boolean {
-  const readers = old.type === 'GATE-NOTEBOOK-MESSAGE-NEW' ? STAFF : MEMBERS;
-  return old.condoUser?.['_id'] === user._id || (has(user, old.condo, ...readers) && seesSubject(user, old, true));
-}
+/** The kinds that come with a post. Whoever has lost it can do nothing about them. */
+const OF_POSTS: Partial<Record<News, readonly Role[]>> = {
+  'OCCURRENCE-VOTE': MANAGERS,
+  'USER-NEW-CONDO-REQUESTER': MANAGERS,
+  'USER-NEW-CONDO-USER': MANAGERS,
+  'USER-NEW-RESIDENCE-REQUESTER': MANAGERS,
+  'USER-NEW-RESIDENCE-USER': MANAGERS,
+  'USER-NEW-RESIDENCE-VOTER': MANAGERS,
+  'USER-REMOVED': MANAGERS,
+  'DEPENDENT-NEW': MANAGERS,
+  'VEHICLE-NEW': MANAGERS,
+  'PET-NEW': MANAGERS,
+  'DEVICE-REQUEST-NEW': MANAGERS,
+  'GATE-NOTEBOOK-MESSAGE-NEW': STAFF,
+  'MAINTENANCE-ACTION-EXECUTION-ALERT': KEEPERS,
+  'MAINTENANCE-TICKET-NEW': WORKERS,
+  'RESERVATION-CREATED': WORKERS,
+  'RESERVATION-CANCELED': WORKERS,
+};
+
+/** Whether the person is still one of those whom such news is for. Those of a unit hear who comes to live there. */
+const isMeantFor = (user: User, { type, condo, residence = '' }: Notification): boolean =>
+  has(user, condo, ...(OF_POSTS[type as News] ?? MEMBERS)) || unitsOf(user).includes(residence);
+
+/** Whether an old notification is still the person's business: their condo's, or of themself. */
+export const mayReadAgain = (user: User, old: Notification): boolean =>
+  old.condoUser?.['_id'] === user._id || (isMeantFor(user, old) && seesSubject(user, old, true));
 
 /** Those of the people who may still read the record. */
 export const readersOf = (collection: Collection<any>, record: Row, people: (string | undefined)[]): string[] =>
@@ -121,19 +148,21 @@ export function notify(type: News, condo: string, recipients: Iterable<string>, 
 
 function tell(people: string[], message: Message): void {
   for (const id of people) {
+    const { banner, ...news } = message;
     const user = users.get(id);
     // Nobody reads what reaches an account that was never opened.
     if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
     const notification =
-      standingAlarm(id, message) ?? notifications.insert({ ...message, message: shortened(message.message, LONGEST), user: id });
+      standingAlarm(id, message) ?? notifications.insert({ ...news, message: shortened(message.message, LONGEST), user: id });
     for (const old of notifications.idsBy('user', id).slice(0, -MOST_KEPT)) notifications.remove(old);
     const key = preferenceOf(message);
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
-    if (isListening(id) && wish?.push !== false) void sendPush(user, notification, wish?.push ?? !QUIET.has(key));
-    if (wish?.email && user.email) {
+    const isShown = banner !== '' && (wish?.push ?? !QUIET.has(key));
+    if (isListening(id) && wish?.push !== false) void sendPush(user, notification, isShown, banner);
+    if (wish?.email && user.email && banner !== '') {
       // E-mails are read outside the app, also by people of several condos.
       const subject = [message.heading, condos.get(message.condo)?.name].filter(Boolean).join(' - ');
-      sendMail({ to: user.email, subject, text: message.message });
+      sendMail({ to: user.email, subject, text: banner ?? message.message });
     }
   }
 }
@@ -165,13 +194,13 @@ export async function sendParts(): Promise<void> {
   }
 }
 
-/** Pushes a notification. A kind that the person doesn't want to be shown arrives in silence, so that the counters are right. */
-async function sendPush(user: User, notification: Notification, isShown: boolean): Promise<void> {
+/** Pushes a notification. One that isn't to be shown arrives in silence, so that the counters are right. */
+async function sendPush(user: User, notification: Notification, isShown: boolean, body = notification.message ?? ''): Promise<void> {
   // A change that the disk refuses, or that its own request takes back, never happened.
   await saved().catch(() => undefined);
   if (!notifications.get(notification._id)) return;
   push(user._id, (base) => ({
-    ...(isShown && { title: notification.heading ?? '', body: notification.message ?? '' }),
+    ...(isShown && { title: notification.heading ?? '', body }),
     additionalData: present(notifications, notification, { user, base }, VIEW),
   }));
 }
@@ -194,9 +223,43 @@ export async function announceChange(people: readonly string[], change: Change =
 /** Marks notifications of each of the people as read, on all their devices. */
 export function markRead(people: readonly string[], which: (notification: Notification) => boolean, chatRoom?: string): void {
   for (const user of new Set(people)) {
-    const ids = notifications.by('user', user).flatMap((one) => (!one.read && which(one) ? [one._id] : []));
-    for (const id of ids) notifications.set(id, { read: true });
-    if (ids.length || chatRoom) void announceChange([user], { type: 'NOTIFICATIONS-READ', ids, chatRoom });
+    const news = notifications.by('user', user).filter((one) => !one.read && which(one));
+    if (news.length || chatRoom) setRead(user, news, chatRoom);
+  }
+}
+
+function setRead(user: string, news: Notification[], chatRoom?: string): void {
+  for (const { _id } of news) notifications.set(_id, { read: true });
+  void announceChange([user], { type: 'NOTIFICATIONS-READ', ids: news.map(({ _id }) => _id), chatRoom });
+}
+
+/** What a person may no longer read, once they have left or lost a post, is no news for them. */
+export function forgetLost(person: string): void {
+  const user = users.get(person)!;
+  markRead([person], (one) => !mayReadAgain(user, one));
+}
+
+/**
+ * What is done, answered or gone is no news any more, whoever was told of it. Of a record that a whole condo has heard of,
+ * people forget little by little.
+ *
+ * @param which some of the news about the record alone
+ */
+export async function forget(record: string, which: (notification: Notification) => boolean = () => true): Promise<void> {
+  for (const { _id, message } of parts.all()) {
+    if (message && subjectsOf(message).includes(record) && which(message as Notification)) parts.remove(_id);
+  }
+  const news = new Map<string, string[]>();
+  for (const one of notifications.by('subjects', record)) {
+    if (!one.read && which(one)) news.set(one.user!, [...(news.get(one.user!) ?? []), one._id]);
+  }
+  let count = 0;
+  for (const [user, ids] of news) {
+    if (++count % AT_ONCE === 0) await pause();
+    setRead(
+      user,
+      ids.flatMap((id) => notifications.get(id) ?? []),
+    );
   }
 }
 

@@ -10,6 +10,7 @@ import { lasting } from './disk';
 import { badRequest, closed, Failure, forbidden, leftUnit, notFound } from './failure';
 import { checkNeeded, type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
+import { forget } from './notify';
 import { once } from './once';
 import { inTurn, patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
@@ -231,6 +232,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     resource.removing?.(ctx, record);
     if (keepRemoved) collection.set(record._id, { deleted: true } as unknown as Partial<Values<F>>);
     else collection.remove(record._id);
+    void forget(record._id);
   };
 
   if (rights.create) {

@@ -225,8 +225,8 @@ export class Collection<F extends Fields> {
       if (after !== undefined) ids.set(after, id);
     }
     for (const [field, ids] of this.indexes) {
-      const before = (old as Record<string, unknown> | undefined)?.[field];
-      const after = (record as Record<string, unknown> | undefined)?.[field];
+      const before = this.indexed(field, old);
+      const after = this.indexed(field, record);
       if (before === after && old && record) continue;
       const [former, present] = [valuesOf(before), valuesOf(after)];
       for (const value of former) if (!present.includes(value)) ids.get(value)?.delete(id);
@@ -239,6 +239,11 @@ export class Collection<F extends Fields> {
     if (record) this.records.set(id, record);
     else this.records.delete(id);
     undo?.push(() => this.exchange(id, record, old));
+  }
+
+  private indexed(name: string, record: RecordOf<F> | undefined): unknown {
+    const { compute } = this.fields[name]!;
+    return record && (compute ? compute(record as never, '') : (record as Record<string, unknown>)[name]);
   }
 }
 

@@ -1,13 +1,12 @@
 import { clock } from '../engine/days';
-import { without } from '../engine/lists';
-import { peopleOf, unitsOf, WORKERS } from '../engine/rights';
+import { forget } from '../engine/notify';
+import { peopleOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { condos, wordsOf } from './condos';
 import { deviceRequests } from './device-requests';
-import { isVoting, occurrences } from './occurrences';
-import { isHeld, reservations, tellOfBooking } from './reservations';
+import { occurrences } from './occurrences';
+import { callOff, isHeld, reservations, tellOfBooking } from './reservations';
 import { peopleIn, residences } from './residences';
-import { users } from './users';
 
 /* What people have open in a condo or a residence ends when they leave it. */
 
@@ -19,15 +18,7 @@ export function callOffVisits(host: string, condo: string | undefined, unit?: st
     const { _id, subType, createdBy, residence, status, endDate = '' } = visit;
     if (subType !== 'ACCESS' || createdBy !== host || (unit && residence !== unit) || status !== 'OPENED' || endDate <= now) continue;
     occurrences.set(_id, { status: 'CANCELED' });
-  }
-}
-
-/** Only whoever has a home in the condo has a say in what it is deciding. */
-export function withdrawVotes(person: string, condo: string): void {
-  if (unitsOf(users.get(person)!).some((unit) => residences.get(unit)?.condo === condo)) return;
-  for (const { _id, votes, ...poll } of occurrences.by('condo', condo)) {
-    if (!isVoting(poll) || !votes.some((choice) => choice.users?.includes(person))) continue;
-    occurrences.set(_id, { votes: votes.map((choice) => ({ ...choice, users: without(choice.users ?? [], person) })) });
+    void forget(_id);
   }
 }
 
@@ -39,6 +30,7 @@ export function callOffDevices(person: string, unit: string): void {
     const why = `Não faz mais parte do(a) ${wordsOf(condos.get(condo)!).residence}.`;
     const decision = { requestStatus: 'CANCELED', requestStatusDescription: why, requestStatusUpdatedBy: person } as const;
     deviceRequests.set(_id, { ...decision, updatedAt: new Date().toISOString() });
+    void forget(_id);
   }
 }
 
@@ -49,11 +41,15 @@ export function callOffBookings(unit: string, host: string): void {
   const now = clock(condos.get(condo)?.timeZone);
   for (const booking of reservations.by('residence', unit)) {
     if (!isHeld(booking) || booking.startDate! <= now || booking.createdBy === voter) continue;
-    reservations.set(booking._id, { status: 'CANCELED', value: 0, canceledBy: host, canceledAt: new Date().toISOString() });
+    callOff(booking, host);
     tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
   }
 }
 
 export function removeAds(author: string, condo: string): void {
-  for (const { _id, createdBy } of advertises.by('condo', condo)) if (createdBy === author) advertises.remove(_id);
+  for (const { _id, createdBy } of advertises.by('condo', condo)) {
+    if (createdBy !== author) continue;
+    advertises.remove(_id);
+    void forget(_id);
+  }
 }

@@ -1,12 +1,13 @@
 import { including, without } from '../engine/lists';
-import { announceChange } from '../engine/notify';
+import { announceChange, forgetLost } from '../engine/notify';
 import { has, MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { forgetChats } from './chats';
 import { condos } from './condos';
-import { callOffBookings, callOffDevices, callOffVisits, removeAds, withdrawVotes } from './departures';
+import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
 import { dependents } from './dependents';
 import { files } from './files';
 import { pets } from './pets';
+import { withdrawUnit, withdrawVotes } from './polls';
 import { peopleIn, type Residence, residences } from './residences';
 import { CONDO_LISTS, type User, users } from './users';
 import { vehicles } from './vehicles';
@@ -31,7 +32,15 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
     ]),
   );
   announcePerson(condo, id);
-  return users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
+  const placed = users.set(id, { ...lists, defaultCondo: user.defaultCondo ?? condo });
+  lose(id, condo);
+  return placed;
+}
+
+/** What came with a post or a home ends with it. */
+function lose(id: string, condo: string): void {
+  withdrawVotes(id, condo);
+  forgetLost(id);
 }
 
 /** The person takes part in the condo: asks to belong to it, or registers something there. Until then it has their name only, however much they read. */
@@ -65,6 +74,7 @@ export function leaveCondo(condo: string, id: string): void {
   });
   callOffVisits(id, condo);
   removeAds(id, condo);
+  lose(id, condo);
   if (condos.get(condo)?.whiteLabel && peopleOf(condo, ...MEMBERS).length === 0) {
     condos.set(condo, { whiteLabel: undefined });
     // Nobody is left to let them in.
@@ -134,7 +144,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   void announceChange([former._id]);
   callOffVisits(former._id, residence.condo, unit);
   callOffDevices(former._id, unit);
-  withdrawVotes(former._id, residence.condo!);
+  lose(former._id, residence.condo!);
   if (former._id !== id) callOffBookings(unit, former._id);
 }
 
@@ -161,7 +171,7 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   });
   callOffVisits(id, residence.condo, unit);
   callOffDevices(id, unit);
-  withdrawVotes(id, residence.condo!);
+  lose(id, residence.condo!);
   if (isLast) callOffBookings(unit, id);
 }
 
@@ -175,6 +185,7 @@ const settled = (user: User, unit: string): Partial<User> => ({
 /** Forgets a residence that is being deleted, and what its household had registered. */
 export function emptyUnit(unit: string): void {
   for (const id of new Set([...peopleIn(unit), ...residences.get(unit)!.requesters])) leaveUnit(unit, id);
+  withdrawUnit(residences.get(unit)!);
   for (const register of [vehicles, pets, dependents]) for (const { _id } of register.by('residence', unit)) register.remove(_id);
   forgetChats(unit);
 }

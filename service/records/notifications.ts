@@ -1,4 +1,4 @@
-import { flag, free, ref, text } from '../engine/fields';
+import { computed, flag, free, ref, text, texts } from '../engine/fields';
 import { Collection, type RecordOf } from '../engine/store';
 
 /** Every kind of news that people get. */
@@ -39,6 +39,22 @@ export const NEWS = [
 ] as const;
 export type News = (typeof NEWS)[number];
 
+interface Subjects {
+  subject?: string;
+  occurrence?: string;
+  residence?: string;
+  maintenanceAction?: string;
+  reservation?: { _id: string };
+  comment?: Record<string, unknown>;
+  condoUser?: Record<string, unknown>;
+}
+
+/** The ids of the records and people of which a notification tells. */
+export const subjectsOf = ({ subject, occurrence, residence, maintenanceAction, reservation, comment, condoUser }: Subjects): string[] =>
+  [subject, occurrence, residence, maintenanceAction, reservation?._id, comment?.['_id'], condoUser?.['_id']].filter(
+    (id): id is string => typeof id === 'string',
+  );
+
 const fields = {
   user: ref('users'),
   type: text(),
@@ -57,10 +73,13 @@ const fields = {
   occurrenceLiker: free(),
   commentLiker: free(),
   condoUser: free(),
+  /** A record of any other kind: no page needs to know which. */
+  subject: text({ hidden: true }),
+  subjects: computed(texts(), subjectsOf, { hidden: true }),
 };
 
 export type Notification = RecordOf<typeof fields>;
 export const notifications = new Collection('notifications', fields, {
-  index: ['user'],
+  index: ['user', 'subjects'],
   readable: ({ user }, notification) => notification.user === user._id,
 });

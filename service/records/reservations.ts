@@ -1,12 +1,12 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
-import { notify } from '../engine/notify';
+import { forget, notify } from '../engine/notify';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
 import { condos } from './condos';
 import type { News } from './notifications';
 import { reservationLocals } from './reservation-locals';
-import { residences } from './residences';
+import { peopleIn, residences } from './residences';
 
 const STATUS = ['PENDING', 'APPROVED', 'DONE', 'CANCELED', 'CANCELED_WITH_PENALTY'] as const;
 interface Stored {
@@ -71,8 +71,19 @@ export const reservations = new Collection('reservations', fields, {
   },
 });
 
+/** Who made the booking, and everybody of the unit for which it was made. */
+export const householdOf = ({ createdBy, residence }: Reservation): string[] => [...(createdBy ? [createdBy] : []), ...peopleIn(residence)];
+
+/** Frees the period. What people were told of the booking before is no news any more. */
+export function callOff({ _id }: Reservation, by?: string, fine?: number): void {
+  const now = new Date().toISOString();
+  const status = fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY';
+  reservations.set(_id, { status, value: fine ?? 0, canceledBy: by, canceledAt: now, updatedAt: now });
+  void forget(_id);
+}
+
 /** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
-export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy: string): void {
+export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy?: string): void {
   const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
   const [, month, day] = startDate.slice(0, 10).split('-');
   const unit = residences.get(residence)?.identification;

@@ -22,10 +22,11 @@ export function serveAdvertises(app: FastifyInstance): void {
       if (ad) Object.assign(values, { price: undefined, pictures: [], ...values });
       else if (!unitsIn(ctx.condo._id, ctx.user).some(({ _id }) => _id === values.residence)) throw badRequest('"residence" is not yours');
     },
-    created: (ctx, { title = '' }) =>
+    created: (ctx, { _id, title = '' }) =>
       notify('ADVERTISE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...RESIDENTS), {
         heading: 'Novo classificado',
         message: title,
+        subject: _id,
         createdBy: ctx.user._id,
       }),
   });

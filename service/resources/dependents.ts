@@ -9,7 +9,7 @@ export function serveDependents(app: FastifyInstance): void {
     ...household('dependents'),
     collection: dependents,
     check: checkBirth,
-    created: (ctx, { name, residence }) => announce(ctx, 'DEPENDENT-NEW', 'Novo dependente', name ?? '', residence),
+    created: (ctx, dependent) => announce(ctx, 'DEPENDENT-NEW', 'Novo dependente', dependent.name ?? '', dependent),
     reveal: {
       fields: ['birthDate', 'phone', 'cpf', 'rg'],
       rights: [

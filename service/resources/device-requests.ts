@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest, closed } from '../engine/failure';
 import { text, type Values } from '../engine/fields';
-import { notify, readersOf } from '../engine/notify';
+import { forget, notify, readersOf } from '../engine/notify';
 import { type Action, serve } from '../engine/resource';
 import { author, MANAGERS, peopleOf, resident, type Rights, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -53,10 +53,12 @@ const decide = (
       updatedBy: by,
       updatedAt: new Date().toISOString(),
     });
+    void forget(request._id);
     const people = [request.createdBy, request.user];
     notify('DEVICE-REQUEST-DECIDED', ctx.condo._id, readersOf(deviceRequests, request, people), {
       heading,
       message: summary(request) + (reason && `: ${reason}`),
+      subject: request._id,
       createdBy: by,
     });
   },
@@ -88,6 +90,7 @@ export function serveDeviceRequests(app: FastifyInstance): void {
       notify('DEVICE-REQUEST-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {
         heading: 'Nova solicitação de dispositivo',
         message: `${fullName(ctx.user)}: ${summary(request)}`,
+        subject: request._id,
         createdBy: ctx.user._id,
       });
     },

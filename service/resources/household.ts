@@ -53,13 +53,14 @@ export function needsDoors(user: User, condo: string, way: keyof typeof WAYS): v
 }
 
 /** The managers hear of what residents register. */
-export function announce(ctx: Context, type: News, heading: string, what: string, residence: string | undefined): void {
-  const unit = residences.get(residence);
+export function announce(ctx: Context, type: News, heading: string, what: string, entry: { _id: string; residence?: string }): void {
+  const unit = residences.get(entry.residence);
   if (!unit || ctx.is(...MANAGERS)) return;
   notify(type, ctx.condo._id, peopleOf(ctx.condo._id, ...MANAGERS), {
     heading,
     message: `${fullName(ctx.user)} cadastrou ${what} na(o) ${wordsOf(ctx.condo).residence} "${unit.identification}"`,
     residence: unit._id,
+    subject: entry._id,
     createdBy: ctx.user._id,
   });
 }

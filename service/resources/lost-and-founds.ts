@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { checkPast } from '../engine/days';
 import { code, date, ref, text } from '../engine/fields';
-import { notify } from '../engine/notify';
+import { forget, notify } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { has, MANAGERS, MEMBERS, peopleOf, type Right, type Role, STAFF, WORKERS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
@@ -46,16 +46,20 @@ export function serveLostAndFounds(app: FastifyInstance): void {
     rights: { list: MEMBERS, create: WORKERS, update: [whileItWaits(WORKERS)], remove: [whileItWaits(MANAGERS)] },
     order: '-status -createdAt',
     check: ({ condo }, { foundAt }) => checkPast('foundAt', foundAt, condo.timeZone),
-    created: (ctx, { title, local }) =>
+    created: (ctx, { _id, title, local }) =>
       notify('LOST-AND-FOUND-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...STAFF, 'USER'), {
         heading: 'Novo achado e perdido',
         message: `${title}: ${local}`,
+        subject: _id,
         createdBy: ctx.user._id,
       }),
     actions: {
       'PUT :id/withdraw': {
         rights: [whileItWaits(WORKERS)],
-        run: (ctx, object) => ctx.show(lostAndFounds, withdraw(object, ctx.text('withdrawBy'))),
+        run: (ctx, object) => {
+          void forget(object._id);
+          return ctx.show(lostAndFounds, withdraw(object, ctx.text('withdrawBy')));
+        },
       },
     },
   });

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
-import { notify, readersOf } from '../engine/notify';
+import { forget, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { author, has, KEEPERS, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
@@ -116,6 +116,7 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
       notify('MAINTENANCE-TICKET-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...WORKERS), {
         heading: 'Novo chamado de manutenção',
         message: `${fullName(ctx.user)}: ${ticket.title}`,
+        subject: ticket._id,
         createdBy: ctx.user._id,
       });
     },
@@ -133,9 +134,11 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     created: (ctx, change) => {
       follow(change);
       const ticket = tickets.get(change.maintenanceTicket)!;
+      if (ticket.closedAt) void forget(ticket._id);
       notify('MAINTENANCE-TICKET-STATUS', ctx.condo._id, readersOf(tickets, ticket, [ticket.createdBy]), {
         heading: `Chamado ${STATUSES[change.type!]}`,
         message: `${ticket.title}: ${change.comments}`,
+        subject: ticket._id,
         createdBy: ctx.user._id,
       });
     },

@@ -6,7 +6,7 @@ import { notifications } from '../records/notifications';
 import { ELSEWHERE, HOME, start } from '../testing';
 import { alertOfDueActions } from './maintenance';
 
-const { as } = await start();
+const { as, pushesTo } = await start();
 const path = (kind: string, ...rest: string[]) => [`condos/${HOME}/maintenance-${kind}`, ...rest].join('/');
 const MONTHLY = { freq: 1, interval: 1, dtstart: '2026-03-10T12:00:00.000Z' };
 
@@ -189,11 +189,14 @@ it('tells the staff once of each date that comes due, be it while the service wa
   expect((await read(_id)).nextExecution).toBe(day('08-20', 16));
 });
 
-it('tells of many actions that are due at once part by part, and keeps the newest news', async () => {
+it('tells of many actions that are due at once part by part, with one banner for all, and keeps the newest news', async () => {
   for (let n = 0; n < 101; n++) maintenanceActions.insert({ condo: HOME, maintenancePlan: plan, name: `${n}` });
   const told = () => notifications.idsBy('user', 'davi').length;
+  const heard = await pushesTo('davi');
   alertOfDueActions();
   expect(told()).toBe(100);
+  await expect.poll(() => heard.length).toBe(100);
+  expect(heard.flatMap(({ body }) => body ?? [])).toEqual(['100 ações de manutenção esperam por você']);
   alertOfDueActions();
   expect(told()).toBe(101);
   for (let n = 0; n < 500; n++) notify('OCCURRENCE-NEW', HOME, ['davi'], { heading: '', message: `${n}` });

@@ -4,7 +4,7 @@ import type { Context } from '../engine/context';
 import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
-import { markRead, notify } from '../engine/notify';
+import { forget, notify } from '../engine/notify';
 import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
 import { serve } from '../engine/resource';
 import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
@@ -67,11 +67,6 @@ function referenceDatesOf(action: MaintenanceAction): string[] {
   return [...new Set([...missed, next, ...(coming ? [coming] : [])])];
 }
 
-/** What a reminder tells of has been done, or a newer one tells of it. */
-function endReminders({ _id, condo }: MaintenanceAction): void {
-  markRead(peopleOf(condo!, ...KEEPERS), ({ maintenanceAction }) => maintenanceAction === _id);
-}
-
 /** An action goes by the latest of its executions. */
 function follow(action: string, removed?: MaintenanceTask): void {
   const tasks = maintenanceTasks.by('maintenanceAction', action).filter((task) => task !== removed);
@@ -81,13 +76,12 @@ function follow(action: string, removed?: MaintenanceTask): void {
       .sort()
       .at(-1) || undefined;
   const moved = maintenanceActions.set(action, { checkedAt: latest('executedAt'), referenceCheckedAt: latest('referenceExecutedAt') });
-  if (!dueDateOf(moved)) endReminders(moved);
+  if (!dueDateOf(moved)) void forget(action);
 }
 
 /** Before the action itself goes. */
 function clear(action: MaintenanceAction): void {
   for (const task of maintenanceTasks.by('maintenanceAction', action._id)) maintenanceTasks.remove(task._id);
-  endReminders(action);
 }
 
 /** The date of its action that an execution answers: one that no other has answered. */
@@ -130,6 +124,7 @@ export function serveMaintenance(app: FastifyInstance): void {
       for (const action of maintenanceActions.by('maintenancePlan', _id)) {
         clear(action);
         maintenanceActions.remove(action._id);
+        void forget(action._id);
       }
     },
   });
@@ -180,19 +175,29 @@ const MOST_ALERTS = 100;
 /** Tells the staff of each action that has come due, also of those that did while the service was off. Of many, the rest comes next time. */
 export function alertOfDueActions(): void {
   const now = new Date().toISOString();
-  let told = 0;
+  const due = new Map<string, [action: MaintenanceAction, alert: string][]>();
+  let found = 0;
   for (const action of maintenanceActions.all()) {
     const alert = nextAlertOf(action);
     const condo = condos.get(action.condo);
     if (!condo || condo.params?.maintenance === 'DISABLED' || !alert || alert > now) continue;
-    if (told++ === MOST_ALERTS) return;
-    const date = dueDateOf(action) ?? alert;
-    maintenanceActions.set(action._id, { alertedOf: date });
-    endReminders(action);
-    notify('MAINTENANCE-ACTION-EXECUTION-ALERT', condo._id, peopleOf(condo._id, ...KEEPERS), {
-      maintenanceAction: action._id,
-      heading: 'Manutenção a fazer',
-      message: `${maintenancePlans.get(action.maintenancePlan)?.name}: ${action.name}, ${localTime(date, condo.timeZone).format('DD/MM [às] HH:mm')}`,
-    });
+    due.set(condo._id, [...(due.get(condo._id) ?? []), [action, alert]]);
+    if (++found === MOST_ALERTS) break;
+  }
+  for (const [condo, actions] of due) {
+    // After a weekend without the service, nobody wants to tap away a banner for each.
+    const banners = actions.length > 1 ? [`${actions.length} ações de manutenção esperam por você`] : undefined;
+    for (const [action, alert] of actions) {
+      const date = dueDateOf(action) ?? alert;
+      const time = localTime(date, condos.get(condo)!.timeZone).format('DD/MM [às] HH:mm');
+      maintenanceActions.set(action._id, { alertedOf: date });
+      void forget(action._id);
+      notify('MAINTENANCE-ACTION-EXECUTION-ALERT', condo, peopleOf(condo, ...KEEPERS), {
+        maintenanceAction: action._id,
+        heading: 'Manutenção a fazer',
+        message: `${maintenancePlans.get(action.maintenancePlan)?.name}: ${action.name}, ${time}`,
+        banner: banners && (banners.pop() ?? ''),
+      });
+    }
   }
 }

@@ -1,5 +1,5 @@
 import type { Context } from '../engine/context';
-import { markRead, notify } from '../engine/notify';
+import { forget, notify } from '../engine/notify';
 import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
@@ -44,9 +44,10 @@ export function tellOfRequest(ctx: Context, unit: string, person: User): void {
 /** Once one of them has answered it, a request is no news for the others any more. Without a unit, it was for the condo. */
 export function forgetRequest(condo: string, person: string, unit?: string): void {
   const type = unit ? 'USER-NEW-RESIDENCE-REQUESTER' : 'USER-NEW-CONDO-REQUESTER';
-  const owner = residences.get(unit)?.voter;
-  markRead(
-    [...peopleOf(condo, ...MANAGERS), ...(owner ? [owner] : [])],
-    (one) => one.type === type && one.condo === condo && one.residence === unit && one.condoUser?.['_id'] === person,
-  );
+  void forget(person, (one) => one.type === type && one.condo === condo && one.residence === unit);
+}
+
+/** Whom the management sends away waits for no answer any more, from the condo or from one of its units. */
+export function forgetRequests(condo: string, person: string): void {
+  void forget(person, (one) => one.condo === condo && /^USER-NEW-.*-REQUESTER$/.test(one.type ?? ''));
 }

@@ -12,7 +12,7 @@ import { enter, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
 import { hasEntered, isInvited, type User, users } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
-import { forgetRequest, tellOfLeaving, tellOfMember } from './member-news';
+import { forgetRequest, forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
 import { ADMIN, GATEKEEPER, give, handOver, JANITOR, take } from './posts';
 import { email } from './users';
 
@@ -163,8 +163,8 @@ export function serveMembers(app: FastifyInstance): void {
             throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
+          if (person._id !== ctx.user._id) forgetRequests(_id, person._id);
           if (wasMember) return tellOfLeaving(ctx, person, managers(ctx));
-          if (person._id !== ctx.user._id) forgetRequest(_id, person._id);
           const message = `A administração de ${name} não aceitou sua solicitação de acesso`;
           tellOfMember(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);
         },

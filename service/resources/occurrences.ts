@@ -4,7 +4,7 @@ import { localNow } from '../engine/days';
 import { badRequest, forbidden, leftUnit } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
-import { notify, readersOf } from '../engine/notify';
+import { forget, notify, readersOf } from '../engine/notify';
 import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, RESIDENTS, speaksFor, STAFF } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -12,7 +12,6 @@ import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { comments } from '../records/comments';
 import { contacts } from '../records/contacts';
-import { forgetRecord } from '../records/gate-news';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { inhabitantsOf, peopleIn, residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
@@ -124,18 +123,18 @@ export function serveOccurrences(app: FastifyInstance): void {
       votes.every((one) => !one.users?.length && !one.residences?.length),
     created: announce,
     updated: (ctx, one, before) => {
-      if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') forgetRecord(one);
+      // Nobody has to look for what has ended: the lists of the gate show what is open.
+      if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') void forget(one._id);
       // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
       if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
       const [told, present] = [concerned(before), concerned(one)];
       const former = told.filter((id) => !present.includes(id));
-      forgetRecord(one, former);
+      void forget(one._id, ({ user }) => former.includes(user!));
       const others = present.filter((id) => !told.includes(id));
       if (others.length) announce(ctx, one, others);
     },
     removing: (ctx, one) => {
       comments.by('occurrence', one._id).forEach((comment) => comments.remove(comment._id));
-      if (one.type === 'GATE') forgetRecord(one);
     },
     actions: {
       'PUT :id/like': {

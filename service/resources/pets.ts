@@ -12,6 +12,6 @@ export function servePets(app: FastifyInstance): void {
       ctx.needs('pets');
       checkBirth(ctx, values);
     },
-    created: (ctx, { name, residence }) => announce(ctx, 'PET-NEW', 'Novo pet', name ? `o pet ${name}` : 'um pet', residence),
+    created: (ctx, pet) => announce(ctx, 'PET-NEW', 'Novo pet', pet.name ? `o pet ${pet.name}` : 'um pet', pet),
   });
 }

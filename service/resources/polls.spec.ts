@@ -55,6 +55,9 @@ describe('a poll', () => {
     await as('ana').delete(`condos/${HOME}/residences/u303/users/davi`);
     expect(all(), 'after one has moved out').toEqual(['carla gil', 'bruno']);
     await as('ana').put(`condos/${HOME}/residences/u303/users/davi`);
+    await as('ana').delete(`condos/${HOME}/users/gil/admins`);
+    expect(all(), 'after one without a home there has lost the post').toEqual(['carla', 'bruno']);
+    await as('ana').put(`condos/${HOME}/users/gil/admins`);
   });
 
   it('gives way to a corrected one whose first answer got lost, until somebody has voted', async () => {
@@ -94,11 +97,15 @@ describe('a poll', () => {
     expect(await vote('carla', 'units', 'b')).toBe(200);
   });
 
-  it('takes no votes for units that a resident has registered since', async () => {
+  it('takes no votes for units that people have registered for themselves since, and loses that of a deleted one', async () => {
     await as('ana').put(`condos/${HOME}`, { params: { residenceCreation: 'PERMITTED' } });
+    await as('caio').post(`condos/${HOME}/residences`, { identification: '900' });
+    expect([await vote('caio', 'people', 'a'), await vote('caio', 'units', 'a')]).toEqual([403, 403]);
     for (const identification of ['901', '902']) await as('carla').post(`condos/${HOME}/residences`, { identification });
     await vote('carla', 'units', 'b');
     expect(await votes('carla', 'units')).toEqual(['', 'u202 u404']);
+    await as('ana').delete(`condos/${HOME}/residences/u404`);
+    expect(occurrences.get('units')!.votes[1]!.residences).toEqual(['u202']);
   });
 
   it('shows everybody the result once it is over, and never changes', async () => {

@@ -4,8 +4,8 @@ import { notify } from '../engine/notify';
 import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { isVoting, type Occurrence, occurrences } from '../records/occurrences';
-import type { Residence } from '../records/residences';
-import { unitsIn } from './household';
+import { votersOf } from '../records/polls';
+import { residences } from '../records/residences';
 
 /** Takes a vote for one alternative. Whoever votes again has changed their mind. */
 export function vote(ctx: Context, poll: Occurrence): void {
@@ -17,14 +17,10 @@ export function vote(ctx: Context, poll: Occurrence): void {
     throw new Date().toISOString() < (poll.votingFrom ?? '') ? badRequest('This voting has not begun') : closed('This voting is closed');
 
   const field = poll.voteType === 'USER' ? 'users' : 'residences';
-  const homes = unitsIn(condo._id, user);
-  // Where residents may register units, nobody makes themself some more votes.
-  const isEarlier = ({ createdBy, createdAs, createdAt }: Residence): boolean => !createdBy || !!createdAs || createdAt < poll.createdAt;
-  const voting = homes.filter((unit) => unit.voter === user._id && isEarlier(unit));
-  const voters = field === 'residences' ? voting.map(({ _id }) => _id) : homes.length || ctx.is(...MANAGERS) ? [user._id] : [];
+  const voters = votersOf(user, poll);
   // The app knows these very texts.
   if (voters.length === 0) throw forbidden('Only voters of residences can vote on this voting');
-  if (field === 'residences' && !poll.defaulterCanVote && voting.some(({ defaulter }) => defaulter))
+  if (field === 'residences' && !poll.defaulterCanVote && voters.some((unit) => residences.get(unit)?.defaulter))
     throw forbidden('Defaulter residences can not vote on this voting');
 
   const isFirst = !poll.votes.some((choice) => choice[field]?.some((id) => voters.includes(id)));

@@ -6,7 +6,7 @@ import { fullName } from '../engine/text';
 import { leaveCondo, placeIn } from '../records/links';
 import type { News } from '../records/notifications';
 import { isInvited, type User, users } from '../records/users';
-import { tellOfLeaving, tellOfMember } from './member-news';
+import { forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
 
 /** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
 interface Post {
@@ -49,6 +49,7 @@ export const take = ({ list, taken }: Post): Action<User> => ({
     else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
     else {
       leaveCondo(ctx.condo._id, person._id);
+      forgetRequests(ctx.condo._id, person._id);
       // Their app goes home, or to another condo, whatever stood open.
       tellOfLeaving(ctx, person, []);
     }

@@ -1,11 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { spend } from '../engine/allowance';
 import { Failure, forbidden, notFound } from '../engine/failure';
+import { forget } from '../engine/notify';
 import { route } from '../engine/resource';
 import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
-import { forgetRecord } from '../records/gate-news';
 import { hardwareEvents } from '../records/hardware-events';
 import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
@@ -53,7 +53,7 @@ export function serveQrCodes(app: FastifyInstance): void {
         updatedBy: user._id,
         updatedAt: new Date().toISOString(),
       });
-      forgetRecord(parcel);
+      void forget(parcel._id);
     },
   });
 

@@ -8,6 +8,14 @@ const { as } = await start({
     { _id: 'grill', condo: HOME, name: 'Churrasqueira', periods: [{ _id: 'p1', ...monday }], params: { residentCanReserve: true } },
     { _id: 'office', condo: HOME, name: 'Sala', periods: [{ _id: 'p1', ...monday }], params: { residentCanReserve: false } },
   ],
+  reservations: [2020, 2999].map((year) => ({
+    condo: HOME,
+    reservationLocal: 'grill',
+    residence: 'u202',
+    status: 'APPROVED',
+    startDate: `${year}-05-11T08:00:00.000Z`,
+    endDate: `${year}-05-11T12:00:00.000Z`,
+  })),
 });
 
 it('keeps the ids by which bookings know their periods', async () => {
@@ -63,4 +71,7 @@ it('closes, opens and removes an area, and still shows it to those who ask for r
   expect(await names('deleted=false')).not.toContain('grill');
   expect((await as('bruno').get(`${PATH}/grill`)).body).toMatchObject({ deleted: true, deletedBy: 'ana' });
   expect((await as('ana').put(`${PATH}/grill/enable`)).status).toBe(404);
+  expect((await as('carla').get('users/me/notifications')).body, 'for who had booked it').toMatchObject([
+    { heading: 'Local de reserva removido', message: 'Churrasqueira, 11/05 às 08:00 (202)' },
+  ]);
 });

@@ -6,6 +6,7 @@ import { serve } from '../engine/resource';
 import { MANAGERS, MEMBERS } from '../engine/rights';
 import { newId } from '../engine/store';
 import { type ReservationLocal, reservationLocals, type ReservationPeriod } from '../records/reservation-locals';
+import { householdOf, reservations, statusOf, tellOfBooking } from '../records/reservations';
 
 /** Whether "DD/MM" is a day of some year: the 29th of February is one. */
 function isDayOfYear(text: string): boolean {
@@ -62,7 +63,15 @@ export function serveReservationLocals(app: FastifyInstance): void {
         values.periods = identified(values.periods, local?.periods ?? []);
       }
     },
-    removing: (ctx, { _id }) => void reservationLocals.set(_id, { deletedBy: ctx.user._id, deletedAt: new Date().toISOString() }),
+    removing: (ctx, { _id }) => {
+      const by = ctx.user._id;
+      reservationLocals.set(_id, { deletedBy: by, deletedAt: new Date().toISOString() });
+      // Their bookings stay, and can be given up for nothing.
+      for (const booking of reservations.by('reservationLocal', _id)) {
+        if (['PENDING', 'APPROVED'].includes(statusOf(booking)!))
+          tellOfBooking('RESERVATION-REJECTED', 'Local de reserva removido', booking, householdOf(booking), by);
+      }
+    },
     actions: { 'PUT :id/enable': becomes('AVAILABLE'), 'PUT :id/disable': becomes('DISABLED') },
   });
 }

@@ -6,6 +6,7 @@ import { reservations } from '../records/reservations';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
 import { HOME, start } from '../testing';
+import { endRequests } from './reservations';
 
 const DAY = 86_400_000;
 const RULES = { minTimeToReserve: 0, maxTimeToReserve: 30 * DAY, residentCanReserve: true };
@@ -179,6 +180,10 @@ it('waits for approval where the area wants it, and is done when its time has pa
   expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(200);
   expect((await as('gil').put(`${area}/${_id}/approve`)).status).toBe(409);
   expect(await news('bruno')).toEqual(['RESERVATION-APPROVED']);
+  expect(
+    notifications.find(({ user, read }) => user === 'davi' && !read),
+    'of what a colleague has answered',
+  ).toEqual([]);
   const done = async () => (await as('bruno').get(`${list}?status=DONE&$select=status`)).body;
   vi.setSystemTime(new Date('2026-05-11T18:59:00Z'));
   expect(await done()).toEqual([]);
@@ -193,6 +198,9 @@ it('ends by itself when nobody has answered the request before its time has pass
   vi.setSystemTime(new Date('2026-05-11T19:00:00Z'));
   expect((await as('gil').put(`${area}/${_id}/approve`)).body.error).toMatch(/^RECORD_CLOSED: /);
   expect((await as('bruno').get(`${list}?status=CANCELED`)).body).toMatchObject([{ _id, value: 0 }]);
+  endRequests();
+  endRequests();
+  expect(await news('bruno')).toEqual(['RESERVATION-REJECTED']);
 });
 
 it.each([

@@ -3,7 +3,7 @@ import type { Context } from '../engine/context';
 import { clock, DAY } from '../engine/days';
 import { badRequest, closed, wrongDay } from '../engine/failure';
 import { isObject } from '../engine/fields';
-import { markRead } from '../engine/notify';
+import { forget } from '../engine/notify';
 import type { Query } from '../engine/query';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
@@ -11,6 +11,8 @@ import { condos } from '../records/condos';
 import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import {
+  callOff,
+  householdOf,
   inspection,
   isHeld,
   isKnownTo,
@@ -20,14 +22,11 @@ import {
   statusOf,
   tellOfBooking,
 } from '../records/reservations';
-import { peopleIn } from '../records/residences';
 import { checkBooking } from './booking-rules';
 
 const household: Right<Reservation> = isOfHousehold;
 
 const workersOf = ({ condo }: Context): string[] => peopleOf(condo._id, ...WORKERS);
-/** Who made the booking, and everybody of the unit for which it was made. */
-const householdOf = ({ createdBy, residence }: Reservation): string[] => [...(createdBy ? [createdBy] : []), ...peopleIn(residence)];
 
 const tell = (ctx: Context, type: News, heading: string, booking: Reservation, to: string[]): void =>
   tellOfBooking(type, heading, booking, to, ctx.user._id);
@@ -49,21 +48,9 @@ function cancel(ctx: Context, booking: Reservation): void {
   const isRefused = status === 'PENDING' && !isOwn;
   // A household owes for what it had and gives up itself, not for a request, nor for what the condo takes from it.
   const fine = isOwn && status === 'APPROVED' ? fineFor(ctx, booking) : undefined;
-  const now = new Date().toISOString();
-  reservations.set(booking._id, {
-    status: fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY',
-    value: fine ?? 0,
-    canceledBy: ctx.user._id,
-    canceledAt: now,
-    updatedAt: now,
-  });
+  callOff(booking, ctx.user._id, fine);
   tell(ctx, 'RESERVATION-CANCELED', 'Reserva cancelada', booking, workersOf(ctx));
   if (!isOwn) tell(ctx, 'RESERVATION-REJECTED', isRefused ? 'Reserva recusada' : 'Reserva cancelada', booking, householdOf(booking));
-}
-
-/** No tile goes on counting a booking that is gone. */
-function forget(ctx: Context, booking: Reservation): void {
-  markRead([...workersOf(ctx), ...householdOf(booking)], ({ reservation }) => reservation?._id === booking._id);
 }
 
 /** Writes down, once and for all, how the area was handed over or taken back. */
@@ -119,13 +106,13 @@ export function serveReservations(app: FastifyInstance): void {
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
     // What has been used is paid.
     givesWay: ({ startDate = '', condo }) => startDate > clock(condos.get(condo)?.timeZone),
-    removing: forget,
     actions: {
       'PUT :id/approve': {
         rights: WORKERS,
         run: (ctx, booking) => {
           if (statusOf(booking) !== 'PENDING') throw closed('Only a pending booking is approved');
           reservations.set(booking._id, { status: 'APPROVED' });
+          void forget(booking._id);
           tell(ctx, 'RESERVATION-APPROVED', 'Reserva aprovada', booking, householdOf(booking));
         },
       },
@@ -134,4 +121,15 @@ export function serveReservations(app: FastifyInstance): void {
       'PUT :id/check-out': inspect('checkOut'),
     },
   });
+}
+
+/** Tells households of requests that nobody has answered before their time had passed. */
+export function endRequests(): void {
+  for (const booking of reservations.all()) {
+    if (booking.status !== 'PENDING' || statusOf(booking) === 'PENDING') continue;
+    callOff(booking);
+    // Those of long ago, before anybody was told, are no news.
+    if (Date.parse(booking.endDate!) > Date.now() - 7 * DAY)
+      tellOfBooking('RESERVATION-REJECTED', 'Reserva não respondida a tempo', booking, householdOf(booking));
+  }
 }

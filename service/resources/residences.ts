@@ -75,7 +75,6 @@ function admit(ctx: Context, unit: Residence): void {
 }
 
 function giveTo(ctx: Context, unit: Residence, who: User): void {
-  // Before the unit changes hands: its owner has heard of the request too.
   forgetRequest(unit.condo!, who._id, unit._id);
   setVoter(unit._id, who._id);
   tell(ctx, 'USER-NEW-RESIDENCE-VOTER', 'Novo proprietário', unit, who, `agora é proprietário(a) da(o) ${wordsOf(ctx.condo).residence}`);

@@ -20,8 +20,7 @@ export function serveVehicles(app: FastifyInstance): void {
       if (!ctx.is(...MANAGERS)) delete values.residence;
     },
     givesWay: () => true,
-    created: (ctx, { plate, chassis, residence }) =>
-      announce(ctx, 'VEHICLE-NEW', 'Novo veículo', `o veículo ${plate || chassis}`, residence),
+    created: (ctx, vehicle) => announce(ctx, 'VEHICLE-NEW', 'Novo veículo', `o veículo ${vehicle.plate || vehicle.chassis}`, vehicle),
     removing: (ctx, { _id }) => {
       for (const { _id: visitor, condoVehicles } of contacts.by('condo', ctx.condo._id)) {
         if (condoVehicles.includes(_id)) contacts.set(visitor, { condoVehicles: without(condoVehicles, _id) });
