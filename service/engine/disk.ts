@@ -119,7 +119,9 @@ export async function isDeadly(folder: string): Promise<boolean> {
   const store = createRequire(import.meta.url).resolve('lmdb');
   return run(process.execPath, ['-e', READING, store, path], { timeout: LONGEST_READING, killSignal: 'SIGKILL' }).then(
     () => false,
-    ({ signal, killed }: { signal?: string; killed?: boolean }) => !!killed || FATAL.includes(signal ?? ''),
+    // What it stumbles over may end the next reader. A number is how it ended; where it couldn't begin, the code is a name.
+    ({ signal, killed, code }: { signal?: string; killed?: boolean; code?: unknown }) =>
+      !!killed || typeof code === 'number' || FATAL.includes(signal ?? ''),
   );
 }
 
