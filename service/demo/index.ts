@@ -156,6 +156,7 @@ export async function seedDemo(whiteLabel: string): Promise<void> {
       identification,
       params: { residentCanUsePanicEvent: true, residentCanUseVirtualKey: true, residentCanUseQRCode: true },
       createdBy: ana,
+      createdAs: 'ADMIN',
       ...values,
     })._id;
   const flats = ['A', 'B'].flatMap((block) =>
