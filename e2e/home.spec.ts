@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, DAY, expect, fillIn, onTop, Person, press, Service, shiftClock, test, tile, VILA } from './kit';
+import { AURORA, DAY, expect, fillIn, onTop, Person, press, Service, shiftClock, test, tile, unitNamed, VILA } from './kit';
 
 const home = (page: Page) => page.locator('page-dashboard');
 const bell = (page: Page) => home(page).getByRole('button', { name: 'Notificações' });
@@ -48,14 +48,25 @@ test('a new notice shows on the home page at once, unless its kind is switched o
   await expect(tile(page, 'Avisos')).toHaveText('Avisos');
 });
 
-test('whoever looks for a notice that was deleted since hears so', async ({ signIn, service }) => {
+test('whoever looks for a notice that was deleted since, or for a parcel that was collected, hears so', async ({ signIn, service }) => {
   const page = await signIn('bruno');
-  const { _id } = (await notice(service, 'ana', AURORA, 'Engano')) as { _id: string };
+  const posts = `condos/${AURORA}/occurrences`;
+  const news = page.locator('notifications-popover');
+  const { _id: deleted } = (await notice(service, 'ana', AURORA, 'Engano')) as { _id: string };
+  const unit = (await unitNamed(service, '101A')).split('/').at(-1);
+  const parcel = { type: 'GATE', subType: 'DELIVERY', title: 'Panela', viewers: { residences: [unit] } };
+  const { _id: collected } = (await service.as('caio', 'POST', posts, parcel)) as { _id: string };
   await bell(page).click();
-  await expect(page.locator('notifications-popover').getByText('Engano')).toBeVisible();
-  await service.as('ana', 'DELETE', `condos/${AURORA}/occurrences/${_id}`);
-  await page.locator('notifications-popover').getByText('Engano').click();
+  await expect(news.getByText('Engano')).toBeVisible();
+  await expect(news.getByText('Panela')).toBeVisible();
+  await service.as('ana', 'DELETE', `${posts}/${deleted}`);
+  await service.as('caio', 'PUT', `${posts}/${collected}`, { status: 'CLOSED', receivedBy: 'Bruno' });
+  await news.getByText('Engano').click();
   await expect(page.getByText('Você não possui acesso ou esta ocorrência não existe')).toBeVisible();
+  await press(page, 'Voltar');
+  await bell(page).click();
+  await news.getByText('Panela').click();
+  await expect(page.getByText('Esta encomenda já foi retirada!')).toBeVisible();
 });
 
 test('a notification of another condo leads there, with the role that the person has there', async ({ signIn, service }) => {

@@ -195,8 +195,9 @@ it('tells of many actions that are due at once part by part, with one banner for
   const heard = await pushesTo('davi');
   alertOfDueActions();
   expect(told()).toBe(100);
-  await expect.poll(() => heard.length).toBe(100);
-  expect(heard.flatMap(({ body }) => body ?? [])).toEqual(['100 ações de manutenção esperam por você']);
+  const pushes = () => heard.filter(({ additionalData }) => additionalData['type'] === 'MAINTENANCE-ACTION-EXECUTION-ALERT');
+  await expect.poll(() => pushes().length).toBe(100);
+  expect(pushes().flatMap(({ body }) => body ?? [])).toEqual(['100 ações de manutenção esperam por você']);
   alertOfDueActions();
   expect(told()).toBe(101);
   for (let n = 0; n < 500; n++) notify('OCCURRENCE-NEW', HOME, ['davi'], { heading: '', message: `${n}` });

@@ -15,6 +15,7 @@ import { LongPressDirective } from '@app/directives/long-press.directive';
 import { idOf } from '@app/models/entity';
 import { AppError } from '@app/models/app-error';
 import { Notification } from '@app/models/notification';
+import { GateOccurrence } from '@app/models/occurrence';
 import { isManager } from '@app/models/user';
 import { pageBelow, PageName } from '@app/core/page-table';
 import { Actions } from '@app/core/actions';
@@ -35,6 +36,11 @@ import { buildDashboards, CONFIG_DASHBOARD, DashboardTile, isShownTo, PANIC_BUTT
 import { tileFor, withoutTile, withUnread } from './unread';
 
 const NO_ACCESS = 'Você não possui acesso ou esta ocorrência não existe';
+/** Lists of the gate's records show what is open. */
+const OVER: Partial<Record<string, string>> = {
+  DELIVERY: 'Esta encomenda já foi retirada!',
+  ACCESS: 'Esta liberação de acesso já terminou',
+};
 const NO_ACTION = 'Não existe ação para esta notificação';
 
 interface Section {
@@ -264,12 +270,17 @@ export class DashboardPage implements OnInit {
     }
   }
 
-  /** The page that has opened lists everything but what was deleted: whoever looks for it there should know. */
+  /** The page that has opened lists neither what was deleted nor what is over at the gate: whoever looks for it there should know. */
   private sayIfGone({ occurrence }: Notification): void {
     if (!occurrence) {
       return;
     }
-    this.occurrences.getOccurrenceById(this.session.user!.defaultCondo!._id, occurrence._id, { $select: '_id' }).subscribe({
+    const query = { $select: 'type subType status' };
+    this.occurrences.getOccurrenceById(this.session.user!.defaultCondo!._id, occurrence._id, query).subscribe({
+      next: (one) => {
+        const text = one instanceof GateOccurrence && !one.isOpened() && OVER[one.subType];
+        if (text) void this.dialogs.toast(text, 3000);
+      },
       error: (error: unknown) => AppError.build(error).type === 'RECORD_GONE' && void this.dialogs.toast(NO_ACCESS, 3000),
     });
   }
