@@ -44,6 +44,8 @@ export class PagedList<T extends { _id: string }> {
   /** The load to which the page on its way belongs. */
   private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
+  /** How many entries were taken out here. */
+  private removals = 0;
   /** Added here, and never sent by the service, as it goes with what the list's filter leaves out. */
   private own = new Set<string>();
 
@@ -140,6 +142,7 @@ export class PagedList<T extends { _id: string }> {
   }
 
   remove(id: string): void {
+    this.removals++;
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);
@@ -156,7 +159,7 @@ export class PagedList<T extends { _id: string }> {
       const answer = await this.ask(0);
       if (run === this.run) {
         if (removals !== this.removals) {
-          // As in `catchUp`.
+          // The answer is older than a removal here, and would bring the entry back.
           return await this.first();
         }
         this.page = 0;
