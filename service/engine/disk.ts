@@ -30,6 +30,15 @@ export const diskIsFull = (): Failure => new Failure(507, 'The service can keep 
 let told: (changes: Change[]) => void = () => undefined;
 export const onWritten = (listener: typeof told): void => void (told = listener);
 
+/** Nobody waits for the listener: what it throws would end the service. */
+function tell(changes: Change[]): void {
+  try {
+    told(changes);
+  } catch (error) {
+    console.error(error);
+  }
+}
+
 /** The changes that go to the disk next. */
 let group: Group | undefined;
 let written: Promise<void> = Promise.resolve();
@@ -52,7 +61,7 @@ async function write(own: Group): Promise<void> {
   group = undefined;
   try {
     await put([...own].map(([key, { collection, id }]) => [key, collection.get(id)]));
-    setImmediate(told, [...own.values()]);
+    setImmediate(tell, [...own.values()]);
   } catch (error) {
     console.error(`The disk refuses changes: ${(error as Error).message}`);
     // Nobody has had an answer for these changes, nor for those that were built on them: all are taken back.

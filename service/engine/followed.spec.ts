@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { HOME, start } from '../testing';
 
 const { as, pushesTo } = await start({
@@ -24,4 +24,14 @@ it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
       heard[index]!.some(({ additionalData: { type, record } }) => `${type as string} ${record as string}` === change),
     );
   await expect.poll(() => told().join(' ')).toBe(expected);
+});
+
+it('goes on after a post that was taken back at once', async () => {
+  const log = vi.spyOn(console, 'error');
+  const heard = await pushesTo('bruno');
+  const notice = { type: 'ADVICE', title: 'Água', description: 'Volta às 18h' };
+  expect((await as('ana').post(`condos/${HOME}/occurrences`, [notice, {}])).status).toBe(400);
+  await as('ana').post(`condos/${HOME}/occurrences`, notice);
+  await expect.poll(() => heard.filter(({ additionalData }) => additionalData['type'] === 'POST-CHANGED')).toHaveLength(1);
+  expect(log).not.toHaveBeenCalled();
 });

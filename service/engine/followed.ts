@@ -11,6 +11,8 @@ export function tellOfChanges(): void {
   onWritten((written) => {
     const changes = written.flatMap(({ collection, id, before }) => {
       const record = collection.get(id);
+      // What is new and already gone again was never on a screen.
+      if (!record && !before) return [];
       const { followed } = collection.options;
       const type = typeof followed === 'function' ? followed(record ?? before, record && before) : followed;
       return type ? [{ collection, id, type, states: [before, record].filter(Boolean) }] : [];
