@@ -18,7 +18,7 @@ export class SessionService {
   private saving = Promise.resolve();
 
   token = '';
-  /** Base64 of "email:password", for the Basic scheme. */
+  /** See `credentialsOf`. */
   authorizationHeader = '';
   /** For what happens once at each change. Templates and signals follow `user` by themselves. */
   readonly userChangedEmmitter = new BehaviorSubject<User | undefined>(undefined);
@@ -78,7 +78,7 @@ export class SessionService {
   saveAuthorizationOnLocalData(email: string, password: string): void {
     // People who came by the link of an e-mail need no greeting any more.
     this.saveLocalNotFirstAccess(true);
-    this.authorizationHeader = encodeCredentials(`${email}:${password}`);
+    this.authorizationHeader = credentialsOf(email, password);
     this.withoutWaiting(this.store.set(AUTHORIZATION_HEADER, this.authorizationHeader));
   }
 
@@ -118,8 +118,9 @@ export class SessionService {
   }
 }
 
-/** Encodes one byte for each character where that is possible, as the Basic scheme has it, and otherwise as UTF-8. */
-export function encodeCredentials(text: string): string {
+/** For the Basic scheme. Encodes one byte for each character where that is possible, and otherwise as UTF-8. */
+export function credentialsOf(email: string, password: string): string {
+  const text = `${email}:${password}`;
   try {
     return btoa(text);
   } catch {

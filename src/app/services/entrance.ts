@@ -12,7 +12,7 @@ import { Navigation } from '@app/core/navigation';
 import { hasUnsavedText } from '@app/core/unsaved';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
-import { encodeCredentials, SessionService } from '@app/core/session.service';
+import { credentialsOf, SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
 
 /** What one tab of the browser tells the others: who has come in or out there, and the sign-in that is good now. */
@@ -64,7 +64,7 @@ export class Entrance {
   changePassword(passwords: { newPassword: string; oldPassword: string; confirmPassword: string }): Observable<unknown> {
     const { newPassword } = passwords;
     const email = this.session.user?.email ?? '';
-    const signIn = () => this.users.getToken(encodeCredentials(`${email}:${newPassword}`)).pipe(onceOnline());
+    const signIn = () => this.users.getToken(credentialsOf(email, newPassword)).pipe(onceOnline());
     const change = orFound(this.users.changePassword(passwords), signIn);
     return this.endSignIn(change, 'Sua senha foi alterada. Entre com a nova senha para continuar.').pipe(
       // At once: the old sign-in is void by now, and the app may be closed at any moment.

@@ -45,7 +45,7 @@ export class UserService {
     return this.http.get<Json>(`${this.users}me`, { params: toQuery(query) }).pipe(map((user) => new User(user)));
   }
 
-  /** Signs in by other credentials than those in use. */
+  /** Tries a sign-in, whatever the app's own is by now. */
   getToken(credentials: string): Observable<{ token: string }> {
     return this.http.get(`${this.users}me`, { headers: signedBy(credentials) });
   }

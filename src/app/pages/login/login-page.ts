@@ -23,7 +23,7 @@ import { Actions, withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Navigation } from '@app/core/navigation';
-import { encodeCredentials, SessionService } from '@app/core/session.service';
+import { credentialsOf, SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
 import { isValidEmail, optionalEmailValidator } from '@app/util/form-validators';
 
@@ -155,7 +155,7 @@ export class LoginPage implements OnInit {
     if (account?.email === email && account.password === password) {
       return of(account);
     }
-    const withdrawal = account && this.users.deleteMe(encodeCredentials(`${account.email}:${account.password}`));
+    const withdrawal = account && this.users.deleteMe(credentialsOf(account.email, account.password ?? ''));
     return withTimeout<unknown>(withdrawal ?? of(undefined)).pipe(
       catchError(() => of(undefined)),
       switchMap(() => withTimeout(this.users.createUser({ email, login: email, password, signupStep: 1 }))),
