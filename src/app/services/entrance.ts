@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { catchError, defer, EMPTY, exhaustMap, finalize, map, Observable, of, retry, switchMap, tap, throwError } from 'rxjs';
 import { onceOnline } from '@app/device/connection';
 import { openTabChannel } from '@app/device/tabs';
-import { AppError, ResponseError } from '@app/models/app-error';
+import { AppError } from '@app/models/app-error';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
 import { withTimeout } from '@app/core/actions';
@@ -22,8 +22,6 @@ interface TabNews {
   authorizationHeader: string;
 }
 
-const ENDED_ELSEWHERE = 'Sua senha foi alterada ou sua conta foi excluída em outro aparelho. Entre novamente para continuar.';
-
 /** The way into the app for a person the service knows, and the way out. */
 @Injectable({ providedIn: 'root' })
 export class Entrance {
@@ -40,8 +38,6 @@ export class Entrance {
   isLeaving = false;
   /** While a change ends the sign-in, the service may refuse it before the answer is here. */
   private isChanging = false;
-  /** What people read when the service refuses the sign-in: it may be what they have asked for here, and the answer got lost. */
-  private refusal = ENDED_ELSEWHERE;
 
   constructor() {
     this.otherTabs?.addEventListener('message', ({ data }: MessageEvent<TabNews>) => void this.follow(data));
@@ -66,7 +62,7 @@ export class Entrance {
     const email = this.session.user?.email ?? '';
     const signIn = () => this.users.getToken(credentialsOf(email, newPassword)).pipe(onceOnline());
     const change = orFound(this.users.changePassword(passwords), signIn);
-    return this.endSignIn(change, 'Sua senha foi alterada. Entre com a nova senha para continuar.').pipe(
+    return this.endSignIn(change).pipe(
       // At once: the old sign-in is void by now, and the app may be closed at any moment.
       tap(({ token }) => {
         this.session.saveTokenOnLocalData(token);
@@ -83,22 +79,14 @@ export class Entrance {
         map(() => undefined),
         catchError((error: AppError) => (error.type === AppError.TYPES.UNREGISTERED_USER ? of(true) : throwError(() => error))),
       );
-    return this.endSignIn(orFound<unknown>(this.users.deleteMe(), isGone), 'Sua conta foi excluída.');
+    return this.endSignIn(orFound<unknown>(this.users.deleteMe(), isGone));
   }
 
-  /** @param refusal what to say when only the refusal of the sign-in tells that it was done */
-  private endSignIn<T>(change: Observable<T>, refusal: string): Observable<T> {
+  private endSignIn<T>(change: Observable<T>): Observable<T> {
     return defer(() => {
       this.isChanging = true;
-      this.refusal = refusal;
       return change;
-    }).pipe(
-      tap({
-        next: () => (this.refusal = ENDED_ELSEWHERE),
-        error: (error) => error instanceof ResponseError && (this.refusal = ENDED_ELSEWHERE),
-      }),
-      finalize(() => (this.isChanging = false)),
-    );
+    }).pipe(finalize(() => (this.isChanging = false)));
   }
 
   /**
@@ -161,7 +149,10 @@ export class Entrance {
     }
   }
 
-  /** The password was changed or the account deleted, mostly on another device: every page would fail here from now on. */
+  /**
+   * The password was changed or the account deleted: every page would fail here from now on. Mostly it happened on another
+   * device, but the answer to what was asked for here may have got lost too.
+   */
   async endSession(): Promise<void> {
     if (this.isLeaving || this.isChanging) {
       return;
@@ -171,9 +162,8 @@ export class Entrance {
     await this.forget();
     await this.dialogs.alert({
       title: 'Sessão encerrada',
-      message: this.refusal,
+      message: 'Sua senha foi alterada ou sua conta foi excluída. Entre novamente para continuar.',
     });
-    this.refusal = ENDED_ELSEWHERE;
   }
 
   /** Forgets the person on this device; the service isn't told. */
