@@ -110,6 +110,14 @@ test('an answer that never came leads to no second condo and no second apartment
   await button(page, 'Voltar').click();
   await openForm(page, 'Aurora Austral');
   await fillForm(page, 'Apartamentos');
+  await page.route('**/users/me?**', (route) => route.abort());
+  await button(page, 'Finalizar').click();
+  await expect(page.getByText('Conexão não encontrada')).toBeVisible();
+  await button(page, 'Ok').click();
+  await page.unroute('**/users/me?**');
+  // It is founded: a service that knows no marks would refuse its name from now on.
+  await page.route(/condos\/\?once/, (route) => route.abort());
+  await fillIn(page, 'Nome do condomínio', 'Aurora Matinal');
   await button(page, 'Finalizar').click();
   await button(page, 'SIM').click();
 
@@ -120,7 +128,7 @@ test('an answer that never came leads to no second condo and no second apartment
   await button(page, 'Fechar').click();
   await button(page, 'Concluir').click();
   await expect(page.getByText('Apartamentos criados com sucesso!')).toBeVisible();
-  expect((await condoOf(service)).map(({ name, units }) => [name, units.length])).toEqual([['Aurora Austral', 4]]);
+  expect((await condoOf(service)).map(({ name, units }) => [name, units.length])).toEqual([['Aurora Matinal', 4]]);
 });
 
 test('the address follows the last postal code, however late an earlier one answers', async ({ signIn }) => {

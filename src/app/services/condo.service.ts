@@ -40,9 +40,9 @@ export class CondoService {
   }
 
   /** Founds one condo, however often its form is sent and changed, until that says that it has `arrived`. */
-  createCondo(body: object, once: Once): Observable<Json> {
-    const whole = once.withEmptied(body);
-    return this.http.post(this.condos + once.queryForForm(body), whole);
+  createCondo(body: object, once?: Once): Observable<Json> {
+    const whole = once?.withEmptied(body) ?? body;
+    return this.http.post(this.condos + (once?.queryForForm(body) ?? ''), whole);
   }
 
   /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */

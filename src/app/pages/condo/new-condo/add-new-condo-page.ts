@@ -39,7 +39,7 @@ export class AddNewCondoPage implements OnInit {
   /** The person, while signing up. */
   readonly user = input<User>();
   /** Held by the opener: whoever goes back after a failure and comes again means the same condo. */
-  readonly once = input.required<Once>();
+  readonly once = input(new Once());
 
   private readonly actions = inject(Actions);
   private readonly condos = inject(CondoService);
@@ -129,7 +129,13 @@ export class AddNewCondoPage implements OnInit {
     if (signingUp && !this.session.authorizationHeader) {
       this.session.saveAuthorizationOnLocalData(signingUp.email, signingUp.password ?? '');
     }
-    this.createdCondo = (await answerOf(this.condos.createCondo(this.createBody(), this.once())))._id;
+    const body = this.createBody();
+    if (this.createdCondo) {
+      // Only the person couldn't be read: founded again, the condo would find its own name taken.
+      await answerOf(this.condos.updateCondo(this.createdCondo, { cnpj: null, ...body }));
+    } else {
+      this.createdCondo = (await answerOf(this.condos.createCondo(body, this.once())))._id;
+    }
     const user = await answerOf(this.users.getMe());
     this.once().arrived();
     if (signingUp) {
