@@ -4,7 +4,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { Json } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { User } from '@app/models/user';
-import { Events } from '@app/core/events';
+import { CHANGES, Events } from '@app/core/events';
 import { HttpService } from '@app/core/http.service';
 import { NotificationService } from './notification.service';
 import { PushNotificationService } from './push-notification.service';
@@ -159,6 +159,24 @@ describe('PushNotificationService', () => {
       reloaded.next(person());
       expect(session.user).toBeUndefined();
     });
+  });
+
+  it('lets open lists follow by notifications alone', () => {
+    const told: [string, string | undefined][] = [];
+    CHANGES.forEach((change) =>
+      TestBed.inject(Events)
+        .on(change)
+        .subscribe((id) => told.push([change, id])),
+    );
+    receive({ type: 'USER-NEW-CONDO-REQUESTER', condoUser: { _id: 'u2' } });
+    receive({ type: 'USER-NEW-RESIDENCE-REQUESTER', residence: 'r1' });
+    receive({ type: 'RESERVATION-APPROVED', reservation: { _id: 'b1' } });
+    expect(told).toEqual([
+      ['PEOPLE-CHANGED', undefined],
+      ['PEOPLE-CHANGED', undefined],
+      ['UNIT-CHANGED', 'r1'],
+      ['RESERVATIONS-CHANGED', 'b1'],
+    ]);
   });
 
   it('leaves it to the screen to say what the person has become in the present condo', () => {

@@ -9,7 +9,7 @@ import { Notification } from '@app/models/notification';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
 import { Actions, withTimeout } from '@app/core/actions';
-import { CHANGES, Events } from '@app/core/events';
+import { Change, CHANGES, Events } from '@app/core/events';
 import { NotificationService } from './notification.service';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from './user.service';
@@ -18,6 +18,20 @@ import { UserService } from './user.service';
 const USER_CHANGED = 'USER-CHANGED';
 /** The person has read notifications on another device, or somebody else has done what they told of. */
 const NOTIFICATIONS_READ = 'NOTIFICATIONS-READ';
+
+/** The open lists that follow what a notification tells of. Where it names the record, they read no other. */
+const FOLLOWING: readonly [types: readonly string[], change: Change, recordOf?: (notification: Notification) => Source | undefined][] = [
+  [Notification.ADVERTISE_NOTIFICATION_TYPES, 'ADS-CHANGED'],
+  [Notification.CONDO_RESIDENTS_NOTIFICATION_TYPES, 'PEOPLE-CHANGED'],
+  // People stand in their list with their units.
+  [Notification.CONDO_RESIDENCES_NOTIFICATION_TYPES, 'PEOPLE-CHANGED'],
+  [Notification.CONDO_RESIDENCES_NOTIFICATION_TYPES, 'UNIT-CHANGED', ({ residence }) => residence],
+  [Notification.RESERVATION_NOTIFICATION_TYPES, 'RESERVATIONS-CHANGED', ({ reservation }) => reservation],
+  [Notification.MAINTENANCE_NOTIFICATIONS_TYPES, 'MAINTENANCE-TICKETS-CHANGED'],
+  [Notification.LOST_AND_FOUND_TYPES, 'LOST-AND-FOUNDS-CHANGED'],
+  [Notification.DEVICE_REQUEST_NOTIFICATION_TYPES, 'DEVICE-REQUESTS-CHANGED'],
+  [[Notification.TYPES.GATE_NOTEBOOK_MESSAGE_NEW], 'GATE-NOTEBOOK-CHANGED'],
+];
 
 /** The unread notifications of one family of features: a signal for templates, and a stream that starts with no list. */
 class Bucket {
@@ -308,11 +322,12 @@ export class PushNotificationService {
 
   /** Lists follow what notifications tell of, whether or not it's announced as a change as well. */
   private tellOfRecord(notification: Notification): void {
-    const { occurrence } = notification;
+    const { occurrence, type } = notification;
     if (occurrence) {
       this.events.publish(occurrence.isGateType() ? 'GATE-RECORD-CHANGED' : 'POST-CHANGED', occurrence._id);
-    } else if (notification.isAdvertiseNotification()) {
-      this.events.publish('ADS-CHANGED', undefined);
+    }
+    for (const [types, change, recordOf] of FOLLOWING) {
+      if (types.includes(type)) this.events.publish(change, idOf(recordOf?.(notification)) || undefined);
     }
   }
 

@@ -1,8 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { filter } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { FeedFrame } from '@app/components/feed/feed-frame';
 import { SelectField } from '@app/components/form/select-field';
@@ -16,7 +14,7 @@ import { idOf, recordOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
 import { NotificationBadges } from '@app/services/notification-badges';
-import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
+import { PushNotificationService } from '@app/services/push-notification.service';
 import { ReservationService } from '@app/services/reservation.service';
 import { ORDERS, OwnReservations, STATUSES } from './own-reservations';
 import { ReservationCard } from './reservation-card';
@@ -50,15 +48,6 @@ export class MyReservationsPage {
   /** As the tile counts them, also those that arrive meanwhile. */
   private readonly notifications = computed(() => this.push.reservationNotifications.filter(isAnswer));
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => false);
-
-  constructor() {
-    newsIn(this.push.onReservationNotificationsChange)
-      .pipe(
-        filter((news) => news.some(isAnswer)),
-        takeUntilDestroyed(),
-      )
-      .subscribe(() => void this.feed.load());
-  }
 
   /** Loads on the way back from a new booking, too. */
   ionViewWillEnter(): void {

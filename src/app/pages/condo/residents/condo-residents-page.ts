@@ -12,7 +12,7 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Search } from '@app/components/search/search';
 import { injectCondo } from '@app/core/condo';
 import { NearDirective } from '@app/directives/near.directive';
-import { onChange } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { PagedList, PageRequest } from '@app/core/paged-list';
@@ -72,10 +72,8 @@ export class CondoResidentsPage {
     newsIn(this.push.onCondoResidentsNotificationsChange)
       .pipe(takeUntilDestroyed())
       .subscribe((news) => this.news.push(...news));
-    onChange(['PEOPLE-CHANGED'], () => {
-      void this.requesters.refresh();
-      void this.users.catchUp();
-    });
+    follow(this.requesters, 'PEOPLE-CHANGED');
+    follow(this.users, 'PEOPLE-CHANGED');
   }
 
   ionViewWillEnter(): void {

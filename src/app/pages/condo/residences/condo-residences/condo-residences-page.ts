@@ -15,7 +15,7 @@ import { Residence } from '@app/models/residence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
-import { onChange } from '@app/core/events';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PageAnswer, PagedList, PageRequest } from '@app/core/paged-list';
 import { newsIn, PushNotificationService } from '@app/services/push-notification.service';
@@ -74,7 +74,9 @@ export class CondoResidencesPage {
     newsIn(this.push.onCondoResidencesNotificationsChange)
       .pipe(takeUntilDestroyed())
       .subscribe((news) => this.news.push(...news));
-    onChange(['UNIT-CHANGED'], () => void this.followRequests());
+    // A unit moves to the top when somebody asks to join it, and back after the answer.
+    follow(this.residenceRequesters, 'UNIT-CHANGED');
+    follow(this.residences, 'UNIT-CHANGED');
   }
 
   ionViewWillEnter(): void {
@@ -93,13 +95,6 @@ export class CondoResidencesPage {
     this.opening = undefined;
     await Promise.all(loads);
     this.checkNotificationsValidity();
-  }
-
-  /** A unit moves to the top when somebody asks to join it, and back after the answer. */
-  private async followRequests(): Promise<void> {
-    await this.residenceRequesters.refresh();
-    this.residenceRequesters.items().forEach(({ _id }) => this.residences.remove(_id));
-    await this.residences.catchUp();
   }
 
   private getResidenceRequesters$(): Observable<Answer> {

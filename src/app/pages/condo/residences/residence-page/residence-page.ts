@@ -114,10 +114,7 @@ export class ResidencePage implements OnInit {
   private followNews(): void {
     newsIn(this.push.onResidenceNotificationsChange)
       .pipe(takeUntilDestroyed())
-      .subscribe((news) => {
-        this.news.push(...news.map(idOf));
-        this.mine.refresh();
-      });
+      .subscribe((news) => this.news.push(...news.map(idOf)));
     // Nobody gets news of being taken out of a unit, but a newer record of themself.
     this.session.userChangedEmmitter
       .pipe(distinctUntilChanged(), skip(1), takeUntilDestroyed())
