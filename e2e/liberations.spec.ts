@@ -157,7 +157,7 @@ test('visits that end while the list stands open at the gate leave it', async ({
   await expect(cards(gate)).toHaveCount(2);
   // On the clock of the service nothing has ended yet: it would bring the visits back with all that was missed meanwhile.
   await gate.route('**/push/stream', (route) => route.abort());
-  await gate.route(/occurrences\?.*_id/, (route) => route.fulfill({ json: [] }));
+  await gate.route(/occurrences\?/, (route) => route.fulfill({ json: [] }));
   await wakeAfter(gate, 60 * DAY);
   await expect(cards(gate)).toHaveCount(0);
 });
