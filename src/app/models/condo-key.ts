@@ -19,6 +19,9 @@ export interface CondoKey {
   readonly borrowDate?: string | null;
 }
 
+/** Whether it's lent, and to whom. */
+export type KeyLoan = Pick<CondoKey, 'status' | 'person' | 'residence' | 'borrowDate'>;
+
 export function buildCondoKey(source: Json): CondoKey {
   const { code, name, gate, status, person, borrowDate } = source;
   return {

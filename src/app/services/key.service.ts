@@ -3,7 +3,7 @@ import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import { buildCondoKey, CondoKey, KeyMovement } from '@app/models/condo-key';
+import { buildCondoKey, CondoKey, KeyLoan, KeyMovement } from '@app/models/condo-key';
 import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -27,14 +27,17 @@ export class KeyService {
     return this.orPresent(lent, condoId, keyId, ({ status }) => status === 'UNAVAILABLE');
   }
 
-  /** Ends the loan that the key shows. Yields the key as it is by now: where that had ended before, somebody else may have it. */
-  returnKey(condoId: string, key: CondoKey, obs = ''): Observable<CondoKey> {
-    const loan = key.borrowDate ? `?borrowDate=${key.borrowDate}` : '';
+  /**
+   * Yields how the key stands by now: where the loan had ended before, somebody else may have it.
+   *
+   * @param borrowDate of the loan that is to end; without it, whichever there is
+   */
+  returnKey(condoId: string, keyId: string, obs = '', borrowDate?: string | null): Observable<KeyLoan> {
     const returned = this.http
-      .put(condoUrl(condoId, 'keys', key._id, 'return') + loan, { obs })
-      .pipe(map((): CondoKey => ({ ...key, status: 'AVAILABLE', person: '', residence: null, borrowDate: null })));
-    const isOver = ({ status, borrowDate }: CondoKey) => status === 'AVAILABLE' || borrowDate !== key.borrowDate;
-    return this.orPresent(returned, condoId, key._id, isOver);
+      .put(condoUrl(condoId, 'keys', keyId, 'return') + (borrowDate ? `?borrowDate=${borrowDate}` : ''), { obs })
+      .pipe(map((): KeyLoan => ({ status: 'AVAILABLE', person: '', residence: null, borrowDate: null })));
+    const isOver = (key: CondoKey) => key.status === 'AVAILABLE' || (!!borrowDate && key.borrowDate !== borrowDate);
+    return this.orPresent(returned, condoId, keyId, isOver);
   }
 
   getKeyHistory(condoId: string, keyId: string, query: Query = {}): Observable<KeyMovement[]> {
@@ -42,8 +45,8 @@ export class KeyService {
   }
 
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
-  private orPresent(moved: Observable<CondoKey>, condoId: string, keyId: string, isDone: (key: CondoKey) => boolean): Observable<CondoKey> {
+  private orPresent<T>(moved: Observable<T>, condoId: string, keyId: string, isDone: (key: CondoKey) => boolean): Observable<T | CondoKey> {
     const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (isDone(key) ? key : undefined)));
-    return orFound(moved, find, 0);
+    return orFound<T | CondoKey>(moved, find, 0);
   }
 }

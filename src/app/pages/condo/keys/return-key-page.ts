@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
+import { map } from 'rxjs';
 import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
@@ -39,7 +40,11 @@ export class ReturnKeyPage {
 
   protected readonly returning: Action<CondoKey> = {
     loading: '',
-    request: () => this.keyService.returnKey(this.condo._id, this.key(), this.form.getRawValue().obs),
+    request: () => {
+      const key = this.key();
+      const { obs } = this.form.getRawValue();
+      return this.keyService.returnKey(this.condo._id, key._id, obs, key.borrowDate).pipe(map((loan) => ({ ...key, ...loan })));
+    },
     timeout: 0,
     failure: () => ({ message: 'Não foi possível registrar a devoluçao, tente novamente...' }),
   };
