@@ -1,5 +1,5 @@
 import { Page, Route } from '@playwright/test';
-import { AURORA, expect, idOf, open as openPage, PASSWORD, press, test, tile, unitNamed } from './kit';
+import { AURORA, expect, idOf, loseAnswer, open as openPage, PASSWORD, press, test, tile, unitNamed } from './kit';
 
 const asked = (page: Page) => page.locator('residence-section').first().getByRole('button', { name: /Ramal/ });
 const others = (page: Page) => page.locator('residence-section').last().getByRole('button', { name: /Ramal/ });
@@ -142,10 +142,7 @@ test('people are moved within a unit by the administrator, although no change ge
   const unit = await unitNamed(service, '202B');
   const giveTo = async (person: 'bruno' | 'carla') => service.as('ana', 'PUT', `${unit}/users/${await idOf(service, person)}/voter`, {});
   const gil = await signIn('gil');
-  await gil.route(/residences\/\w+\/(users|voter)/, async (route) => {
-    await route.fetch();
-    await route.abort();
-  });
+  await gil.route(/residences\/\w+\/(users|voter)/, loseAnswer);
   await open(gil, '202B');
   await gil.locator('residence-people').getByRole('button', { name: 'Adicionar' }).click();
   await gil.getByPlaceholder('Busque o condômino').fill('davi');

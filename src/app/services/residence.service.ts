@@ -83,15 +83,19 @@ export class ResidenceService {
     return this.http.put(unitUrl(condoId, residenceId, 'users', userId, 'approve'), {});
   }
 
-  /** As its owner, one of its residents, or both. Owners who have given their unit away can't let anybody in any more: that comes last. */
-  approveInRole(condoId: string, residenceId: string, userId: string, role: ResidenceRole): Observable<unknown> {
+  /**
+   * As its owner, one of its residents, or both. Owners who have given their unit away can't let anybody in any more: that comes last.
+   *
+   * @param approves answers what the person has asked for, instead of adding somebody who hasn't
+   */
+  enterInRole(condoId: string, residenceId: string, userId: string, role: ResidenceRole, approves: boolean): Observable<unknown> {
     const link = [condoId, residenceId, userId] as const;
     if (role === 'OWNER_ONLY') {
       return this.changeResidenceVoter(...link);
     }
-    const approval = this.approveUserOnResidence(...link);
+    const entry = approves ? this.approveUserOnResidence(...link) : this.addUserToResidence(...link);
     // The first call answers the person's request: nobody could go on with the second after a failure.
-    return role === 'RESIDENT_ONLY' ? approval : approval.pipe(switchMap(() => this.changeResidenceVoter(...link).pipe(onceOnline())));
+    return role === 'RESIDENT_ONLY' ? entry : entry.pipe(switchMap(() => this.changeResidenceVoter(...link).pipe(onceOnline())));
   }
 
   rejectUserOnResidence(condoId: string, residenceId: string, userId: string): Observable<unknown> {

@@ -92,7 +92,7 @@ export class ResidenceMembership {
 
   /** Lets somebody in who asks to come into the unit. */
   accept(condoId: string, unit: Unit, person: Person, role: ResidenceRole): UnitChange {
-    return this.enter(condoId, unit, person, role, (now) => this.needsRequest(now, person));
+    return this.enter(condoId, unit, person, role, { approves: true, check: (now) => this.needsRequest(now, person) });
   }
 
   reject(condoId: string, unit: Unit, person: Person): UnitChange {
@@ -103,16 +103,24 @@ export class ResidenceMembership {
     });
   }
 
-  /** Puts somebody into the unit, or makes them its owner. */
-  enter(condoId: string, unit: Unit, person: Person, role: ResidenceRole, check?: (now: Residence) => void): UnitChange {
+  /** Puts somebody into the unit, or makes them its owner. See `enterInRole` for `approves`. */
+  enter(
+    condoId: string,
+    unit: Unit,
+    person: Person,
+    role: ResidenceRole,
+    { approves = false, check }: { approves?: boolean; check?: (now: Residence) => void } = {},
+  ): UnitChange {
     const becomesOwner = role !== 'RESIDENT_ONLY';
     const { voter: owner } = unit;
     return this.changeOf(condoId, unit, {
-      check: (now) => {
-        check?.(now);
-        if (becomesOwner) this.needsOwner(now, owner, person);
-      },
-      request: () => this.residenceService.approveInRole(condoId, unit._id, person._id, role),
+      check: becomesOwner
+        ? (now) => {
+            check?.(now);
+            this.needsOwner(now, owner, person);
+          }
+        : check,
+      request: () => this.residenceService.enterInRole(condoId, unit._id, person._id, role, approves),
       isMade: (now) => (!becomesOwner || now.isOwner(person._id)) && (role === 'OWNER_ONLY' || now.isUser(person._id)),
       leaving: becomesOwner ? owner : null,
     });

@@ -23,7 +23,9 @@ export class JoinRequest {
       // The calls go out together, and the service takes them in any order.
       return forkJoin([
         this.condoService.approveUserOnCondo(this.condo._id, userId),
-        ...(residence && role ? [this.membership.enter(this.condo._id, residence, { _id: userId }, role).request()] : []),
+        ...(residence && role
+          ? [this.membership.enter(this.condo._id, residence, { _id: userId }, role, { approves: true }).request()]
+          : []),
       ]);
     });
   }

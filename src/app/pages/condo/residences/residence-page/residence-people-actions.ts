@@ -63,7 +63,7 @@ export class ResidencePeopleActions {
       await this.requestUserOnResidence(residence, person._id);
     } else if (person) {
       await this.change({
-        ...this.membership.enter(this.condo._id, residence, person, 'RESIDENT_ONLY'),
+        ...this.membership.enter(this.condo._id, residence, person, 'RESIDENT_ONLY', { approves: true }),
         loading: 'Adicionando',
         reading: () => this.read(residence),
         failureTitle: 'Falha na comunicação',
