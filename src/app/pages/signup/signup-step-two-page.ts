@@ -59,11 +59,12 @@ export class SignUpStepTwoPage implements OnInit {
 
   constructor() {
     // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks.
+    const waits = () => !document.hidden && !this.selectedCondo() && !this.user().hasApprovedCondo();
     this.entrance
-      .userAt(merge(woken, interval(PAUSE)).pipe(filter(() => !document.hidden && !this.user().hasApprovedCondo())))
+      .userAt(merge(woken, interval(PAUSE)).pipe(filter(waits)))
       .pipe(
         filter((user) => user.hasApprovedCondo() || user.getAllCondos().length > this.user().getAllCondos().length),
-        // Whoever has chosen one, or founded one without an answer, is on their way.
+        // Whoever has chosen one meanwhile, or founded one without an answer, is on their way.
         filter((user) => !this.selectedCondo() && !user.condosOwner.length),
         takeUntilDestroyed(),
       )
