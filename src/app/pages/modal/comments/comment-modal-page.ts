@@ -102,6 +102,8 @@ export class CommentModalPage implements OnInit, OnDestroy {
   protected readonly files = signal<File[]>([]);
   protected readonly addingFiles = signal(false);
   protected readonly isSending = signal(false);
+  /** On its way out. */
+  protected readonly leaving = signal<Comment | undefined>(undefined);
   private readonly once = new OnceInThread(this.thread.entries);
   private readonly composer = viewChild.required(Composer);
 
@@ -207,10 +209,14 @@ export class CommentModalPage implements OnInit, OnDestroy {
     const one = this.occurrence();
     const outcome = await this.actions.run({
       confirm: { title: 'Apagar comentário', message: 'Deseja apagar o comentário?', no: 'Cancelar', yes: 'Apagar', destructive: true },
-      request: () => this.comments.deleteComment(this.condoId(), one._id, comment._id),
+      request: () => {
+        this.leaving.set(comment);
+        return this.comments.deleteComment(this.condoId(), one._id, comment._id);
+      },
       failure: 'Não foi possível apagar seu comentário, verifique sua conexão...',
       failureDuration: 3000,
     });
+    this.leaving.set(undefined);
     if (outcome.done) {
       this.thread.remove(comment);
       one.comments = one.comments.filter(({ _id }) => _id !== comment._id);
