@@ -51,7 +51,7 @@ function goThrough(work: Work): string[] {
   const another = (name: string, { value, type, inputMode }: HTMLInputElement) =>
     TEXTS.find(([label]) => label.test(name))?.[1] ??
     (type === 'number' || type === 'tel' || inputMode === 'tel'
-      ? `${(Number(value.replace(/\D/g, '')) || 1000) + 1}`
+      ? `${Number(value.replace(/\D/g, '') || 1000) + 1}`
       : `${value.includes('*') ? '' : value} ção`.trim());
   const shift = ({ control, kind, canClear }: DateField) => {
     const [now, isTime] = [control().value, kind() === 'time'];

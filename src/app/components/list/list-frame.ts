@@ -14,6 +14,7 @@ import { Dialogs } from '@app/core/dialogs';
 import type { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { PagedList } from '@app/core/paged-list';
+import { WholeList } from '@app/core/whole-list';
 import { LoadingMore } from './loading-more';
 import { PageState } from './page-state';
 import { Placeholders } from './placeholders';
@@ -55,7 +56,7 @@ import { Placeholders } from './placeholders';
     } @else if (list().items().length) {
       @if (filter()?.isTyping()) {
         <app-page-state kind="loading" text="Filtrando..." />
-      } @else if (notFoundText() && !rows()?.shown()?.length) {
+      } @else if (notFoundText() && !found()?.length) {
         <app-page-state kind="empty" icon="search-outline" [text]="notFoundText()"><ng-content select="[notFound]" /></app-page-state>
       } @else {
         <ng-content />
@@ -138,6 +139,11 @@ export class ListFrame {
   protected readonly pages = computed(() => {
     const list = this.list();
     return list instanceof PagedList ? list : undefined;
+  });
+  /** What is left of a whole list by its search. */
+  protected readonly found = computed(() => {
+    const list = this.list();
+    return (this.rows() ?? (list instanceof WholeList ? list : undefined))?.shown();
   });
   readonly isPulled = signal(false);
   private readonly dialogs = inject(Dialogs);

@@ -10,7 +10,6 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { ListFrame } from '@app/components/list/list-frame';
 import { StatusChip } from '@app/components/status-chip/status-chip';
-import { PageState } from '@app/components/list/page-state';
 import { Search } from '@app/components/search/search';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
@@ -54,7 +53,6 @@ const ENABLE_DISABLE_UTILS = {
     IonIcon,
     ListFrame,
     LocalCard,
-    PageState,
     ReactiveFormsModule,
     Search,
     StatusChip,
