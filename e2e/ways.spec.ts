@@ -74,7 +74,7 @@ test('every kind of news leads the manager from the bell to a page', async ({ si
   const ana = await idOf(service, 'ana');
   const page = await signIn('ana');
   const refused: string[] = [];
-  for (const type of NEWS.filter((type) => !others.includes(type))) {
+  for (const type of (Object.keys(NEWS) as News[]).filter((type) => !others.includes(type))) {
     notify(type, AURORA, [ana], { heading: type, message: 'Sobre "101A"', occurrence: notice!._id });
     const way = async () => {
       await page.getByRole('button', { name: /^Notificações/ }).click(QUICKLY);

@@ -1,6 +1,6 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
 import { type Condo, condos, type Feature } from '../records/condos';
-import { hasEntered, signedInAs, type User, users } from '../records/users';
+import { signedInAs, type User, users } from '../records/users';
 import { badRequest, Failure, notFound, outdated, switchedOff } from './failure';
 import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from './fields';
 import { Guesses } from './guesses';
@@ -104,10 +104,11 @@ export class Context implements Reader {
     const visible = (record: RecordOf<F>): boolean => (!where || where(record)) && (open || isReadable(collection, record, this));
     const isPartlyKnown = collection.options.known !== undefined;
     const guesses = new Guesses();
+    const { confides } = collection.options;
     const isStaff = this.is(...STAFF);
-    const sealed = {
+    const sealed = (!isStaff || confides) && {
       fields: wholeOnly(collection.fields, guesses),
-      test: ({ _id }: Row) => !isStaff || !hasEntered(collection.get(_id)!, this.params['condo']!),
+      test: ({ _id }: Row) => !isStaff || !confides!(collection.get(_id)!, this.params['condo']!),
     };
     const { total, page } = isPartlyKnown
       ? search(collection, this.known(collection, records), query, ({ _id }) => visible(collection.get(_id)!), order, sealed)

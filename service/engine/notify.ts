@@ -1,6 +1,6 @@
 import { setImmediate as pause } from 'node:timers/promises';
 import { condos } from '../records/condos';
-import { type News, type Notification, notifications, subjectsOf } from '../records/notifications';
+import { NEWS, type News, type Notification, notifications, subjectsOf } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
 import { isInvited, isNewTo, type User, users } from '../records/users';
 import { spend } from './allowance';
@@ -11,7 +11,7 @@ import { free, texts } from './fields';
 import { sendMail } from './mail';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { has, KEEPERS, MANAGERS, MEMBERS, type Role, STAFF, unitsOf, WORKERS } from './rights';
+import { has, MEMBERS, unitsOf } from './rights';
 import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
@@ -62,29 +62,9 @@ function seesSubject(user: User, { occurrence, comment, chatRoom, reservation }:
 const mayHear = (user: User, message: Message): boolean =>
   (!isNewTo(user, message.condo!) || message.type === 'USER-APPROVED') && seesSubject(user, message, false);
 
-/** The kinds that come with a post. Whoever has lost it can do nothing about them. */
-const OF_POSTS: Partial<Record<News, readonly Role[]>> = {
-  'OCCURRENCE-VOTE': MANAGERS,
-  'USER-NEW-CONDO-REQUESTER': MANAGERS,
-  'USER-NEW-CONDO-USER': MANAGERS,
-  'USER-NEW-RESIDENCE-REQUESTER': MANAGERS,
-  'USER-NEW-RESIDENCE-USER': MANAGERS,
-  'USER-NEW-RESIDENCE-VOTER': MANAGERS,
-  'USER-REMOVED': MANAGERS,
-  'DEPENDENT-NEW': MANAGERS,
-  'VEHICLE-NEW': MANAGERS,
-  'PET-NEW': MANAGERS,
-  'DEVICE-REQUEST-NEW': MANAGERS,
-  'GATE-NOTEBOOK-MESSAGE-NEW': STAFF,
-  'MAINTENANCE-ACTION-EXECUTION-ALERT': KEEPERS,
-  'MAINTENANCE-TICKET-NEW': WORKERS,
-  'RESERVATION-CREATED': WORKERS,
-  'RESERVATION-CANCELED': WORKERS,
-};
-
 /** Whether the person is still one of those whom such news is for. Those of a unit hear who comes to live there. */
 const isMeantFor = (user: User, { type, condo, residence = '' }: Notification): boolean =>
-  has(user, condo, ...(OF_POSTS[type as News] ?? MEMBERS)) || unitsOf(user).includes(residence);
+  has(user, condo, ...((NEWS as Partial<typeof NEWS>)[type as News] ?? MEMBERS)) || unitsOf(user).includes(residence);
 
 /** Whether an old notification is still the person's business: their condo's, or of themself. */
 export const mayReadAgain = (user: User, old: Notification): boolean =>

@@ -249,16 +249,17 @@ export function search<F extends Fields>(
   query: Query,
   visible: (record: RecordOf<F>) => boolean,
   order = '',
-  sealed?: { fields: Fields; test: (record: RecordOf<F>) => boolean },
+  sealed?: false | { fields: Fields; test: (record: RecordOf<F>) => boolean },
 ): { total: number; page: RecordOf<F>[] } {
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
   const matches = filter(collection.fields, conditions);
-  const matchesWhole = sealed && filter(sealed.fields, conditions);
+  const isSealed = sealed ? sealed.test : () => false;
+  const matchesWhole = sealed ? filter(sealed.fields, conditions) : matches;
   const found: RecordOf<F>[] = [];
   const mayGoOn = patience();
   for (const record of records) {
     mayGoOn();
-    if ((sealed?.test(record) ? matchesWhole! : matches)(record) && visible(record)) found.push(record);
+    if ((isSealed(record) ? matchesWhole : matches)(record) && visible(record)) found.push(record);
   }
   const limit = whole(query, '$limit');
   // `$push`: the records that reached the reader by push meanwhile, which have moved the pages on.

@@ -46,6 +46,8 @@ export interface CollectionOptions<R> {
    * function gets the record, and how it was before if it has only changed.
    */
   followed?: Followed | ((record: R, before: R | undefined) => Followed | undefined);
+  /** Whether the condo's staff may reveal the record's masked values, and search for parts of them; without it, always. */
+  confides?: (record: R, condo: string) => boolean;
   /** What of a record a reader may know, where that isn't all of it: answers show no more, and filters and orders look at no more. */
   known?: (reader: Reader, record: R) => Partial<R>;
 }

@@ -80,7 +80,7 @@ export const isNewTo = ({ condosUnseen, defaultCondo }: User, condo: string): bo
   condosUnseen.includes(condo) && defaultCondo !== condo;
 
 /** Whether the condo's staff may reveal what is masked: anybody founds a condo, and can add a neighbour to it. */
-export const hasEntered = ({ condosUnentered = [] }: Partial<User>, condo: string): boolean => !condosUnentered.includes(condo);
+export const hasEntered = ({ condosUnentered }: User, condo: string): boolean => !condosUnentered.includes(condo);
 
 const views = new WeakMap<User, User>();
 
@@ -148,5 +148,6 @@ export const users = new Collection('users', fields, {
   index: [...CONDO_LISTS],
   readable: () => true,
   clear: (reader, user) => reader.user._id === user._id,
+  confides: hasEntered,
   known,
 });
