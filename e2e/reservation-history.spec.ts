@@ -160,10 +160,16 @@ test('the bookings of a month are opened and shared as a PDF', async ({ service,
   expect(file.length, 'rows and the typeface for them').toBeGreaterThan(10_000);
 });
 
-test('news about a booking leads to its day', async ({ service, signIn }) => {
+test('news about a booking leads to its day, and a request stays new until it is answered', async ({ service, signIn }) => {
   const booking = await book(service);
   const page = await signIn('caio');
   await page.getByRole('button', { name: /Notificações/ }).click();
   await tap(page, 'Nova reserva');
   await expect(cards(page).filter({ hasText: 'Bodas' })).toContainText(booking.startDate.slice(8, 10));
+  await choose(page, 'Fechar');
+  await press(page, 'Voltar');
+  await openNews(page);
+  await choose(page, 'Cancelar reserva');
+  await press(page, 'Sim');
+  await expect(cards(page).filter({ hasText: 'Bodas' })).not.toContainText('NOVA');
 });

@@ -69,7 +69,7 @@ const fields = {
   chatRoom: ref('chats'),
   maintenanceAction: ref('maintenance-actions'),
   /** Whole, with at least its `_id`: the app never asks for it to be filled in. */
-  reservation: free<{ _id: string; startDate?: string }>(),
+  reservation: free<{ _id: string; startDate?: string; status?: string }>(),
   comment: free(),
   occurrenceLiker: free(),
   commentLiker: free(),

@@ -90,7 +90,8 @@ export function tellOfBooking(type: News, heading: string, booking: Reservation,
   notify(type, condo!, to, {
     heading,
     message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
-    reservation: { _id, startDate },
+    // The booking may have changed since it was read.
+    reservation: { _id, startDate, status: reservations.get(_id)?.status },
     createdBy,
   });
 }

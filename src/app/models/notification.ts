@@ -180,6 +180,11 @@ export class Notification extends Entity {
     return Notification.RESERVATION_NOTIFICATION_TYPES.includes(this.type);
   }
 
+  /** A request for a booking stays new until somebody has answered it. */
+  awaitsAnswer(): boolean {
+    return this.reservation?.['status'] === 'PENDING';
+  }
+
   isAdvertiseNotification(): boolean {
     return Notification.ADVERTISE_NOTIFICATION_TYPES.includes(this.type);
   }

@@ -33,7 +33,7 @@ const PAGE_SIZE = 20;
   styleUrl: './notifications-list.component.scss',
 })
 export class NotificationsListComponent {
-  /** The tapped notification, read by now. */
+  /** The tapped notification, read by now unless it awaits an answer. */
   readonly onNotificationClick = output<Notification>();
 
   private readonly actions = inject(Actions);
@@ -118,8 +118,10 @@ export class NotificationsListComponent {
   }
 
   private open(notification: Notification): void {
-    this.push.readNotifications(this.user!._id, [notification._id]);
-    notification.read = true;
+    if (!notification.awaitsAnswer()) {
+      this.push.readNotifications(this.user!._id, [notification._id]);
+      notification.read = true;
+    }
     this.onNotificationClick.emit(notification);
   }
 

@@ -209,7 +209,10 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   protected async showActionSheet(reservation: Reservation): Promise<void> {
-    this.badges.readNotifications(reservation);
+    // A request stays new until somebody has answered it: the page finds its day, and the tile counts it.
+    if (!reservation.isPending()) {
+      this.badges.readNotifications(reservation);
+    }
     const { user } = this;
     const manages = !!user && user.hasResidence() && (user.isAdmin() || user.isOwner());
     // Without its area, a booking can't be named to the service.
@@ -271,6 +274,7 @@ export class ReservationHistoryPage implements OnInit {
       failureDuration: 3000,
     });
     if (outcome.done) {
+      this.badges.readNotifications({ _id });
       await this.list.load();
     } else if (outcome.error instanceof ResponseError) {
       // A colleague may have been faster.
