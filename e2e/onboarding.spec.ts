@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, PASSWORD, Person, press, Service, test, VILA } from './kit';
+import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, PASSWORD, Person, press, Service, test, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
   const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
@@ -112,6 +112,24 @@ test('a newcomer signs up, waits for a condo and moves in once it approves', asy
   await expect(page.locator('residence-page')).toBeVisible();
   await page.reload();
   await expect(page.locator('residence-page')).toBeVisible();
+});
+
+test('a newcomer goes on with the account whose answer got lost, and an older one is still called taken', async ({ newPhone }) => {
+  const page = await newPhone();
+  await press(page, 'Pular');
+  await page.getByText('Sou novo usuário e desejo me cadastrar').click();
+  await fillIn(page, 'Insira sua senha', 'segredo1');
+  await fillIn(page, 'Confirmar senha', 'segredo1');
+  await page.getByRole('checkbox').click();
+  for (const email of ['ana@moradix.test', 'nova@moradix.test']) {
+    await fillIn(page, 'E-mail', email);
+    await page.route(/\/users\/?$/, loseAnswer, { times: 1 });
+    await press(page, 'Avançar');
+    await closeAlert(page, 'Conexão não encontrada');
+    await press(page, 'Avançar');
+    if (email.startsWith('ana')) await closeAlert(page, 'Este e-mail já está cadastrado');
+  }
+  await expect(page.locator('signup-step-one-page').getByText('nova@moradix.test')).toBeVisible();
 });
 
 test('an open condo lets a person in at once, and a join that seemed to fail is not repeated', async ({ signIn, service }) => {

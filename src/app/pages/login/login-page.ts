@@ -17,7 +17,7 @@ import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { styleStatusBar } from '@app/device/status-bar';
-import { AppError } from '@app/models/app-error';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { User } from '@app/models/user';
 import { Actions, withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
@@ -29,6 +29,8 @@ import { isValidEmail, optionalEmailValidator } from '@app/util/form-validators'
 
 // The first page comes in few trips.
 addIcons({ createOutline, eyeOutline, helpCircleOutline, lockClosedOutline, logInOutline, mailOutline });
+
+const TAKEN = 'Este e-mail já está cadastrado, para recuperar seu acesso selecione a opção recuperar senha na tela de login.';
 
 @Component({
   selector: 'page-login',
@@ -98,7 +100,8 @@ export class LoginPage implements OnInit {
     this.loginForm.removeControl('agreed');
   }
 
-  async signIn(): Promise<void> {
+  /** @param ifWrong what to say of a wrong password */
+  async signIn(ifWrong = ''): Promise<void> {
     const email = this.username.value;
     await this.actions.run({
       loading: 'Entrando...',
@@ -112,7 +115,8 @@ export class LoginPage implements OnInit {
         }
         return {
           title: error.messageTitle || 'Problema ao logar',
-          message: error.message || 'Não foi possível comunicar com o servidor.',
+          message:
+            (error.type === AppError.TYPES.INVALID_CREDENTIALS && ifWrong) || error.message || 'Não foi possível comunicar com o servidor.',
         };
       },
     });
@@ -135,15 +139,15 @@ export class LoginPage implements OnInit {
       failure: (error) => {
         const taken = error.originalErrorMessage.includes('duplicate');
         if (taken && this.registered === email) {
-          void this.signIn();
+          void this.signIn(TAKEN);
           return undefined;
         }
-        this.registered = error.type === AppError.TYPES.TIMEOUT_ERROR ? email : '';
+        if (!(error instanceof ResponseError)) {
+          this.registered = email;
+        }
         return {
           title: error.messageTitle || 'Ops...',
-          message: taken
-            ? 'Este e-mail já está cadastrado, para recuperar seu acesso selecione a opção recuperar senha na tela de login.'
-            : error.message || 'Não foi possível criar seu usuário, tente novamente',
+          message: taken ? TAKEN : error.message || 'Não foi possível criar seu usuário, tente novamente',
         };
       },
     });
