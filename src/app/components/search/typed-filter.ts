@@ -45,6 +45,11 @@ export class TypedFilter {
 
   /** Whether one of the texts holds what is looked for. */
   finds(...texts: readonly (string | undefined)[]): boolean {
+    return texts.some((text) => holds(text, this.term()));
+  }
+
+  /** The same with the blank before it: " 10" looks for "Bloco 10" and not for "110". */
+  findsAsTyped(...texts: readonly (string | undefined)[]): boolean {
     return !this.term() || texts.some((text) => holds(text, this.text()));
   }
 }

@@ -48,7 +48,7 @@ export class AccessList {
 
   /** The search among the loaded accesses: by people, their kind, or "entrada" and "saída". */
   readonly filter = new TypedFilter(PAUSE);
-  private readonly found = computed(() => (this.accesses.value() ?? []).filter((access) => this.filter.finds(...textsOf(access))));
+  private readonly found = computed(() => (this.accesses.value() ?? []).filter((access) => this.filter.findsAsTyped(...textsOf(access))));
   readonly rows = new GrowingList(this.found, () => (this.filter.text().trim() ? Infinity : 20));
 
   constructor(

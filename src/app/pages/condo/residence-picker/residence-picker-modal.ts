@@ -83,7 +83,7 @@ export class ResidencePickerModal {
   protected readonly residences = new Loaded(() => this.getResidences(), 0);
   protected readonly filter = new TypedFilter(PAUSE);
   private readonly found = computed(() =>
-    (this.residences.value() ?? []).filter(({ identification }) => this.filter.finds(identification)),
+    (this.residences.value() ?? []).filter(({ identification }) => this.filter.findsAsTyped(identification)),
   );
   protected readonly rows = new GrowingList(this.found, () =>
     this.filter.term() ? FOUND_ROWS : this.filter.text().trim() ? Infinity : FIRST_ROWS,
