@@ -44,19 +44,7 @@ const ENABLE_DISABLE_UTILS = {
 @Component({
   selector: 'locals-list-page',
   hostDirectives: [HeldOrientation],
-  imports: [
-    AddButton,
-    CurrencyPipe,
-    Header,
-    IonButton,
-    IonContent,
-    IonIcon,
-    ListFrame,
-    LocalCard,
-    ReactiveFormsModule,
-    Search,
-    StatusChip,
-  ],
+  imports: [AddButton, CurrencyPipe, Header, IonButton, IonContent, IonIcon, ListFrame, LocalCard, ReactiveFormsModule, Search, StatusChip],
   templateUrl: './locals-list-page.html',
   styleUrl: './locals.scss',
 })
