@@ -1,11 +1,10 @@
-import { clock } from '../engine/days';
 import { forget } from '../engine/notify';
 import { peopleOf, WORKERS } from '../engine/rights';
 import { advertises } from './advertises';
 import { condos, wordsOf } from './condos';
 import { deviceRequests } from './device-requests';
 import { occurrences } from './occurrences';
-import { callOff, isHeld, reservations, tellOfBooking } from './reservations';
+import { callOff, isHeld, isUsed, reservations, tellOfBooking } from './reservations';
 import { peopleIn, residences } from './residences';
 
 /* What people have open in a condo or a residence ends when they leave it. */
@@ -38,9 +37,8 @@ export function callOffDevices(person: string, unit: string): void {
 export function callOffBookings(unit: string, host: string): void {
   const { users: people, voter, condo } = residences.get(unit)!;
   if (people.length > 0) return;
-  const now = clock(condos.get(condo)?.timeZone);
   for (const booking of reservations.by('residence', unit)) {
-    if (!isHeld(booking) || booking.startDate! <= now || booking.createdBy === voter) continue;
+    if (!isHeld(booking) || isUsed(booking) || booking.createdBy === voter) continue;
     callOff(booking, host);
     tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
   }

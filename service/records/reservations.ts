@@ -55,6 +55,9 @@ export type Reservation = RecordOf<typeof fields>;
 
 /** Whether the booking holds its period. */
 export const isHeld = (booking: Partial<Reservation>): boolean => !['CANCELED', 'CANCELED_WITH_PENALTY'].includes(statusOf(booking)!);
+/** Whether the household has the area, or has had it: it owes the price from then on. */
+export const isUsed = ({ condo, status, startDate = '', checkIn }: Reservation): boolean =>
+  status !== 'PENDING' && (checkIn !== undefined || startDate <= clock(condos.get(condo)?.timeZone));
 export const isOfHousehold = ({ user }: Reader, booking: Reservation): boolean => unitsOf(user, booking).includes(booking.residence ?? '');
 export const isKnownTo = (reader: Reader, booking: Reservation): boolean =>
   has(reader.user, booking.condo, ...WORKERS) || isOfHousehold(reader, booking);

@@ -223,6 +223,13 @@ it.each([
   expect((await book('carla', day, period)).status).toBe(200);
 });
 
+it('is paid once its time has come, and still called off by who works there', async () => {
+  const { _id } = (await book('bruno', '09', 'noon6')).body;
+  const cancel = async (name: string) => (await as(name).put(`${area}/${_id}/cancel`)).status;
+  expect([await cancel('bruno'), await cancel('caio')]).toEqual([409, 200]);
+  expect((await as('bruno').get(`${list}?startDate[$in][0][a]=2027`)).status).toBe(400);
+});
+
 it('tells the neighbours that its period is taken, and nothing else', async () => {
   const { _id } = (await book('bruno', '11', 'noon1', { observation: 'Aniversário' })).body;
   const taken = { _id, createdAt: expect.anything(), condo: HOME, reservationLocal: 'grill', period: 'noon1', status: 'APPROVED' };

@@ -7,7 +7,6 @@ import { forget } from '../engine/notify';
 import type { Query } from '../engine/query';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
-import { condos } from '../records/condos';
 import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import {
@@ -17,6 +16,7 @@ import {
   isHeld,
   isKnownTo,
   isOfHousehold,
+  isUsed,
   type Reservation,
   reservations,
   statusOf,
@@ -42,9 +42,8 @@ function fineFor(ctx: Context, { reservationLocal, startDate }: Reservation): nu
 function cancel(ctx: Context, booking: Reservation): void {
   const isOwn = isOfHousehold(ctx, booking);
   const status = statusOf(booking);
-  // A household that has taken the area over can't give the booking back to be rid of its price, also where it works here.
-  const isUsed = status === 'DONE' || booking.checkIn !== undefined;
-  if (!isHeld(booking) || (isUsed && (isOwn || !ctx.is(...WORKERS)))) throw closed('The booking is over');
+  // A household that has the area can't give the booking back to be rid of its price, also where it works here.
+  if (!isHeld(booking) || (isUsed(booking) && (isOwn || !ctx.is(...WORKERS)))) throw closed('The booking is over');
   const isRefused = status === 'PENDING' && !isOwn;
   // A household owes for what it had and gives up itself, not for a request, nor for what the condo takes from it.
   const fine = isOwn && status === 'APPROVED' ? fineFor(ctx, booking) : undefined;
@@ -76,7 +75,7 @@ function byDay({ query }: Context): Query {
   const { startDate } = query;
   if (!isObject(startDate)) return query;
   const onClock = (moment: unknown): unknown => {
-    const time = Date.parse(String(moment));
+    const time = typeof moment === 'string' ? Date.parse(moment) : NaN;
     const isEnd = time % 1000 === 999;
     return time ? new Date(Math.round(time / DAY) * DAY - (isEnd ? 1 : 0)).toISOString() : moment;
   };
@@ -105,7 +104,7 @@ export function serveReservations(app: FastifyInstance): void {
     },
     created: (ctx, booking) => tell(ctx, 'RESERVATION-CREATED', 'Nova reserva', booking, workersOf(ctx)),
     // What has been used is paid.
-    givesWay: ({ startDate = '', condo }) => startDate > clock(condos.get(condo)?.timeZone),
+    givesWay: (booking) => !isUsed(booking),
     actions: {
       'PUT :id/approve': {
         rights: WORKERS,
