@@ -42,6 +42,7 @@ it('reads money that was typed, and refuses what makes no sense', async () => {
     { value: -1 },
     { capacity: -5 },
     { params: { minTimeToReserve: -1 } },
+    { params: { minTimeToReserve: 2, maxTimeToReserve: 1 } },
     { periods: [] },
     { periods: [{ ...monday, endHour: '08:00' }] },
     { periods: [{ ...monday, startHour: '8h' }] },

@@ -55,7 +55,9 @@ export function serveReservationLocals(app: FastifyInstance): void {
       if (!periods?.length) throw badRequest('An area needs a period at least');
       if (value! < 0) throw badRequest('"value" is less than nothing');
       if (capacity < 1) throw badRequest('"capacity" is less than one person');
-      if ([params?.minTimeToReserve, params?.maxTimeToReserve].some((time = 0) => time < 0)) throw badRequest('Nobody books in the past');
+      const { minTimeToReserve = 0, maxTimeToReserve = 0 } = params ?? {};
+      if (minTimeToReserve < 0 || maxTimeToReserve < 0) throw badRequest('Nobody books in the past');
+      if (maxTimeToReserve < minTimeToReserve) throw badRequest('"maxTimeToReserve" is less than "minTimeToReserve": that leaves no day');
       if (penalties?.some((penalty) => !(penalty.time! > 0 && penalty.value! > 0))) throw badRequest('A penalty needs a time and a value');
       if (params?.blockedDays?.some((day) => !isDayOfYear(day))) throw badRequest('Blocked days are written "DD/MM"');
       if (values.periods) {
