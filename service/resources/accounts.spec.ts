@@ -145,7 +145,9 @@ describe('an account', () => {
     expect(late.subject).toBe('Ana Lima convidou você para Aurora');
     vi.setSystemTime(Date.now() + 31 * 24 * 3600_000);
     expect(await (await fetch(late.link)).text()).toContain('Receber novo link');
-    await fetch(late.link, { method: 'POST' });
+    const pages: string[] = [];
+    while (pages.length < 6) pages.push(await (await fetch(late.link, { method: 'POST' })).text());
+    expect([pages[4], pages[5]]).toEqual([expect.stringContaining('<h1>E-mail enviado'), expect.stringContaining('<h1>E-mail já enviado')]);
     const { subject, link } = await lastMail();
     expect(subject).toBe(late.subject);
     vi.setSystemTime(Date.now() + 29 * 24 * 3600_000);

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { lasting } from '../engine/disk';
+import { Failure } from '../engine/failure';
 import { page } from '../engine/page';
 import { escapeHtml } from '../engine/text';
 import { users } from '../records/users';
@@ -37,7 +38,14 @@ export function serveActivation(app: FastifyInstance): void {
     const link = linkBy(query.activationKey);
     const state = link && stateOf(link);
     if (state === 'LATE') {
-      await lasting(() => sendLink(link!));
+      try {
+        await lasting(() => sendLink(link!));
+      } catch (error) {
+        if (!(error instanceof Failure) || error.status !== 429) throw error;
+        reply.code(429);
+        const text = 'Já enviamos este e-mail várias vezes hoje. Procure o mais recente na caixa de entrada e no spam, e abra o link dele.';
+        return page(reply, 'E-mail já enviado', `<p>${text}</p>`);
+      }
       return page(reply, 'E-mail enviado', '<p>Abra o link que acabamos de enviar para você.</p>');
     }
     if (state !== 'OPEN') return reply.redirect('/', 303);
