@@ -69,9 +69,16 @@ it.each([
   [String.raw`firstName[$regex]=[a-z][\]a-z][a-z]`, 0],
   ['$or[0][firstName][$regex]=zzz&$or[1][firstName][$regex]=a', 0],
   ['$or[0][firstName][$regex]=zzz&$or[1][firstName][$regex]=auro', 1],
+  ['firstName[$in][0]=aurora&firstName[$in][1]=maria', 0],
+  ['firstName=null&firstName=aurora', 0],
+  ['$or[0][firstName]=aurora&$or[1][firstName]=maria&$or[2][firstName]=ana', 0],
+  ['$or[0][firstName]=aurora&$or[1][$or][0][firstName]=maria&$or[1][$or][1][firstName]=ana', 0],
+  ['$and[0][firstName][$regex]=au&$and[1][lastName][$regex]=Sá', 1],
+  ['$and[0][firstName][$regex]=au&$and[1][firstName][$regex]=Au&$and[2][firstName][$regex]=r', 0],
 ])('shows a resident the visitors of others for "%s": %i', async (query, count) => {
   const id = 'aurora';
-  if (!contacts.get(id)) contacts.insert({ _id: id, condo: HOME, firstName: 'aurora', ids: [{ type: 'PASSPORT', number: 'AB123' }] });
+  if (!contacts.get(id))
+    contacts.insert({ _id: id, condo: HOME, firstName: 'aurora', lastName: 'Sá', ids: [{ type: 'PASSPORT', number: 'AB123' }] });
   expect((await as('carla').get(`${list}/search?${query}&_id=${id}`)).count).toBe(count);
 });
 
@@ -106,5 +113,5 @@ it('lets no resident try out the numbers that fit a mask, and everybody look up 
     expect(await find('bruno', byDocument(`${52_998_224_725 + n * 7919}`))).toBe(0);
   }
   expect(await find('caio', many([...guesses, number]))).toBe(1);
-  expect(await find('bruno', 'phones[$regex][a]=1')).toBe(400);
+  for (const odd of ['phones[$regex][a]=1', 'firstName=1&firstName[a]=b']) expect(await find('bruno', odd)).toBe(400);
 });

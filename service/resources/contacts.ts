@@ -5,6 +5,7 @@ import { typedIn } from '../engine/patterns';
 import { asList } from '../engine/query';
 import { serve } from '../engine/resource';
 import { author, isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
+import { folded } from '../engine/text';
 import { type Contact, contacts } from '../records/contacts';
 import { peopleIn } from '../records/residences';
 import { unitsIn } from './household';
@@ -12,22 +13,34 @@ import { unitsIn } from './household';
 /** A condo may want the document of every guest: whoever lets one in adds it where it's missing. */
 const lacksDocument: Right<Contact> = (ctx, { ids }) => ctx.is(...MEMBERS) && !ids.some(({ number }) => number);
 
-/** By these people look for somebody. */
-const SOUGHT_BY = ['firstName', 'lastName', 'phones', 'ids.number'];
+/** By these people look for somebody. The numbers are masked: they are found whole, and each wrong guess counts. */
+const NUMBERS = ['phones', 'ids.number'];
+const SOUGHT_BY = ['firstName', 'lastName', ...NUMBERS];
 const FEWEST_SIGNS = 3;
+/** A word stands in the first name or in the last one, a number in a document or a phone. */
+const MOST_PLACES = 2;
 
-/** Whether a query looks for somebody in particular. That a name is there, or is another one, holds for nearly everybody. */
-function isPrecise(query: unknown, path = ''): boolean {
-  if (!isObject(query)) {
-    const signs = typedIn(String(query)).replace(/[^\p{L}\p{N}]/gu, '');
-    return SOUGHT_BY.includes(path) && query !== 'null' && signs.length >= FEWEST_SIGNS;
+const signsOf = (words: string[]): number => [...new Set(words)].join('').length;
+
+/**
+ * The words and numbers that everybody whom a query finds must have: of a choice, those of the part that asks for least.
+ * That a name is there, or is another one, holds for nearly everybody, and so does a single letter.
+ */
+function soughtBy(query: unknown, path = '', isChoice = false): string[] {
+  if (typeof query === 'string') {
+    const word = folded(typedIn(query)).replace(/[^\p{L}\p{N}]/gu, '');
+    return SOUGHT_BY.includes(path) && query !== 'null' && word.length > 1 ? [word] : [];
   }
-  return Object.entries(query).some(([name, value]) => {
+  // A parameter that is sent twice is a list: either value will do.
+  if (!isObject(query)) return [];
+  return Object.entries(query).flatMap(([name, value]) => {
     const parts = asList(value);
-    if (name === '$or' || name === '$in') return parts.length > 0 && parts.every((part) => isPrecise(part, path));
-    if (name === '$and') return parts.some((part) => isPrecise(part, path));
-    if (name === '$regex' || name === '$elemMatch') return isPrecise(value, path);
-    return !name.startsWith('$') && isPrecise(value, path ? `${path}.${name}` : name);
+    if (name === '$and') return parts.flatMap((part) => soughtBy(part, path, isChoice));
+    // Long lists of common names would find nearly everybody, too.
+    if (name === '$or' ? !isChoice && parts.length <= MOST_PLACES : name === '$in' && NUMBERS.includes(path))
+      return parts.map((part) => soughtBy(part, path, true)).sort((a, b) => signsOf(a) - signsOf(b))[0] ?? [];
+    if (name === '$regex' || name === '$elemMatch') return soughtBy(value, path, isChoice);
+    return name.startsWith('$') ? [] : soughtBy(value, path ? `${path}.${name}` : name, isChoice);
   });
 }
 
@@ -51,7 +64,7 @@ export function serveContacts(app: FastifyInstance): void {
         rights: MEMBERS,
         run: (ctx) => {
           // The visitors of others are no list to leaf through.
-          const isOpen = ctx.is(...STAFF) || isPrecise(ctx.query);
+          const isOpen = ctx.is(...STAFF) || signsOf(soughtBy(ctx.query)) >= FEWEST_SIGNS;
           const household = new Set([ctx.user._id, ...unitsIn(ctx.condo._id, ctx.user).flatMap(({ _id }) => peopleIn(_id))]);
           return ctx.list(contacts, contacts.by('condo', ctx.condo._id), {
             where: ({ deleted, createdBy }) => !deleted && (isOpen || household.has(createdBy!)),
