@@ -96,10 +96,19 @@ const lastOfSame = (user: string, message: Message): Notification | undefined =>
     .by('user', user)
     .findLast((one) => SAME.every((name) => one[name] === message[name]) && one.condoUser?.['_id'] === message.condoUser?.['_id']);
 
+/** Anybody can found condos, and add somebody to them and remove them all day long. So often a day the same person tells them of each. */
+const MOST_OF_ONESELF = 5;
+
 function hasHeard(user: string, message: Message): boolean {
+  const { type, createdBy, condoUser } = message;
   // A person who is removed twice is told so twice.
-  const isOfThemself = message.condoUser?.['_id'] === user;
-  const last = AGAIN.has(message.type!) && !isOfThemself ? lastOfSame(user, message) : undefined;
+  if (condoUser?.['_id'] === user) {
+    const since = new Date(Date.now() - DAY).toISOString();
+    const isSame = (one: Notification): boolean =>
+      one.type === type && one.createdBy === createdBy && one.condoUser?.['_id'] === user && one.createdAt > since;
+    return notifications.by('user', user).filter(isSame).length >= MOST_OF_ONESELF;
+  }
+  const last = AGAIN.has(type!) ? lastOfSame(user, message) : undefined;
   return !!last && (!last.read || last.type === 'OCCURRENCE-LIKE');
 }
 
@@ -134,7 +143,7 @@ function tell(people: string[], message: Message): void {
     if (!user || user.mustActivate || isInvited(user, message.condo!) || !mayHear(user, message) || hasHeard(id, message)) continue;
     const notification =
       standingAlarm(id, message) ?? notifications.insert({ ...news, message: shortened(message.message, LONGEST), user: id });
-    for (const old of notifications.idsBy('user', id).slice(0, -MOST_KEPT)) notifications.remove(old);
+    dropOldest(id);
     const key = preferenceOf(message);
     const wish = key === 'PANIC' ? { push: true } : user.params?.notifications?.[key];
     const isShown = banner !== '' && (wish?.push ?? !QUIET.has(key));
@@ -147,8 +156,23 @@ function tell(people: string[], message: Message): void {
   }
 }
 
-/** The most notifications of one person, read or not. They stay in memory, and nobody reads farther back. */
+/** The most notifications of one person, read or not, but for calls for help that nobody has seen. They stay in memory, and nobody reads farther back. */
 const MOST_KEPT = 500;
+
+/** Makes room where there is most of a kind from one condo: no flood of news pushes out any other. */
+function dropOldest(user: string): void {
+  const kept = notifications.by('user', user).filter(({ type, read }) => type !== 'PANIC' || read);
+  if (kept.length <= MOST_KEPT) return;
+  const kinds = new Map<string, string[]>();
+  for (const { _id, condo, type } of kept) {
+    const kind = `${condo} ${type}`;
+    const ids = kinds.get(kind);
+    if (ids) ids.push(_id);
+    else kinds.set(kind, [_id]);
+  }
+  const [largest] = [...kinds.values()].sort((a, b) => b.length - a.length);
+  for (const old of largest!.slice(0, kept.length - MOST_KEPT)) notifications.remove(old);
+}
 
 let isSending = false;
 

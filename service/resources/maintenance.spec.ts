@@ -189,7 +189,7 @@ it('tells the staff once of each date that comes due, be it while the service wa
   expect((await read(_id)).nextExecution).toBe(day('08-20', 16));
 });
 
-it('tells of many actions that are due at once part by part, with one banner for all, and keeps the newest news', async () => {
+it('tells of many actions that are due at once part by part, with one banner for all, and keeps the newest news of each kind', async () => {
   for (let n = 0; n < 101; n++) maintenanceActions.insert({ condo: HOME, maintenancePlan: plan, name: `${n}` });
   const told = () => notifications.idsBy('user', 'davi').length;
   const heard = await pushesTo('davi');
@@ -201,7 +201,9 @@ it('tells of many actions that are due at once part by part, with one banner for
   alertOfDueActions();
   expect(told()).toBe(101);
   for (let n = 0; n < 500; n++) notify('OCCURRENCE-NEW', HOME, ['davi'], { heading: '', message: `${n}` });
-  expect(notifications.by('user', 'davi').map(({ message }) => message)).toEqual(Array.from({ length: 500 }, (_, n) => `${n}`));
+  expect(told()).toBe(500);
+  const newest = Array.from({ length: 399 }, (_, n) => `${n + 101}`);
+  expect(notifications.by('user', 'davi').flatMap(({ type, message }) => (type === 'OCCURRENCE-NEW' ? message : []))).toEqual(newest);
 });
 
 it('reminds of what stays undone once a day, until somebody does it', async () => {
