@@ -4,6 +4,7 @@ import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
 const { as } = await start({
   users: [
     { _id: 'ze', firstName: 'Zé', email: 'ze@moradix.test', password: PASSWORD, activated: true, phones: ['11987654321'], picture: 'face' },
+    { _id: 'iva', firstName: 'Iva', email: 'iva@moradix.test', password: PASSWORD, activated: true },
   ],
 });
 const people = `condos/${HOME}/users`;
@@ -120,6 +121,24 @@ describe('the people of a condo', () => {
     await as('ana').post(`condos/${own}/occurrences`, { type: 'ADVICE', title: 'Nova conta para a taxa' });
     await as('ana').delete(`condos/${own}/users/carla`);
     expect((await as('carla').get(`users/me/notifications?condo=${own}`)).body).toMatchObject([{ type: 'USER-APPROVED' }]);
+  });
+
+  it('leave the condo of a stranger who has made them its síndico, and hear only so often that they come and go', async () => {
+    const { _id: trap } = (await as('nina').post('condos', { name: 'Cilada' })).body;
+    const strangers = `condos/${trap}/users`;
+    for (let count = 0; count < 7; count++) {
+      if (count) await as('nina').delete(`${strangers}/iva`);
+      await as('nina').post(strangers, { email: 'iva@moradix.test' });
+    }
+    const heard = async (type: string) => (await as('iva').get(`users/me/notifications?condo=${trap}&type=${type}`)).count;
+    expect([await heard('USER-APPROVED'), await heard('USER-REMOVED')]).toEqual([5, 5]);
+    await as('nina').put(`${strangers}/iva/owners`);
+    expect(await postsOf('iva', trap)).toEqual(['condosOwner', 'condosAdmin']);
+    expect(await postsOf('nina', trap), 'for she may never take the post up').toEqual(['condosAdmin']);
+    expect((await as('iva').delete(`${strangers}/iva`)).status).toBe(200);
+    await as('nina').post(strangers, { email: 'iva@moradix.test' });
+    await as('nina').put(`${strangers}/iva/owners`);
+    expect((await as('iva').delete('users/me')).status).toBe(200);
   });
 
   it('hear of a condo that has added them once they have looked in, also back in the former one', async () => {

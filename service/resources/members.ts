@@ -157,13 +157,15 @@ export function serveMembers(app: FastifyInstance): void {
         rights: [...MANAGERS, themself],
         run: (ctx, person) => {
           const { _id, name } = ctx.condo;
+          const isOwnWish = person._id === ctx.user._id;
           // Who has made the account needn't be who was invited: neither accepts nor refuses before the mail has been read.
-          if (person._id === ctx.user._id && isInvited(person, _id)) return sendActivation(person);
-          if (has(person, _id, 'OWNER') || (person._id === ctx.user._id && has(person, _id, 'ADMIN')))
-            throw forbidden('Hand over the post first');
+          if (isOwnWish && isInvited(person, _id)) return sendActivation(person);
+          // Whoever got the post unasked leaves as they came.
+          const isBound = isOwnWish ? hasEntered(person, _id) && has(person, _id, 'OWNER', 'ADMIN') : has(person, _id, 'OWNER');
+          if (isBound) throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);
-          if (person._id !== ctx.user._id) forgetRequests(_id, person._id);
+          if (!isOwnWish) forgetRequests(_id, person._id);
           if (wasMember) return tellOfLeaving(ctx, person, managers(ctx));
           const message = `A administração de ${name} não aceitou sua solicitação de acesso`;
           tellOfMember(ctx, 'USER-REMOVED', person, 'Solicitação não aceita', message, [person._id]);

@@ -5,7 +5,7 @@ import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { leaveCondo, placeIn } from '../records/links';
 import type { News } from '../records/notifications';
-import { isInvited, type User, users } from '../records/users';
+import { hasEntered, type User, users } from '../records/users';
 import { forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
 
 /** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
@@ -61,8 +61,8 @@ export const take = ({ list, taken }: Post): Action<User> => ({
 export function handOver(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
   if (person.condosOwner.includes(_id)) return;
-  // Whom the mail hasn't reached yet can't hold the post alone: a mistyped address would leave the condo to nobody.
-  const isReached = !person.mustActivate && !isInvited(person, _id);
+  // Who hasn't taken part yet can't hold the post alone: they may never have heard of it, or may leave at once.
+  const isReached = !person.mustActivate && hasEntered(person, _id);
   for (const former of peopleOf(_id, 'OWNER')) placeIn(_id, former, isReached ? 'condos' : 'condosAdmin', []);
   // Both posts, as whoever founded the condo: that's who may hand over.
   placeIn(_id, person._id, 'condosOwner');

@@ -15,7 +15,7 @@ import { condosOf, enter, goTo, leaveCondo, leaveUnit, requestUnit } from '../re
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
-import { type User, users } from '../records/users';
+import { hasEntered, type User, users } from '../records/users';
 import { forgetKeys, needsPassword, openLink, redeem, sendActivation, sendReset } from './mailed-links';
 import { tellOfRequest } from './member-news';
 
@@ -79,7 +79,8 @@ export function serveUsers(app: FastifyInstance): void {
   route(app, 'DELETE', 'users/me', {
     rights: [anyone],
     run: ({ user }) => {
-      if (user.condosOwner.some((condo) => peopleOf(condo, ...MEMBERS).length > 1))
+      // Whoever was made síndico unasked owes that condo nothing.
+      if (user.condosOwner.some((condo) => hasEntered(user, condo) && peopleOf(condo, ...MEMBERS).length > 1))
         throw new Failure(403, 'CONDO_OWNER: hand over the post first');
       for (const condo of condosOf(users.get(user._id)!)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
