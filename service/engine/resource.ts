@@ -25,6 +25,8 @@ export interface Action<R> {
   isClosed?: (record: R) => boolean;
   /** Whoever has written much on that day can do it all the same. */
   urgent?: boolean;
+  /** The app sends it by itself while people read: whoever only does that doesn't take part in the condo yet. */
+  isReading?: boolean;
   /** Slow work (hashing, files) that comes before any change. */
   before?: (ctx: Context, record: R) => Promise<unknown>;
   /** All its changes are kept, or none when it throws. Its result is the answer. */
@@ -99,7 +101,7 @@ export function route(
   app: FastifyInstance,
   method: string,
   url: string,
-  { rights, isClosed, urgent, before, run }: Action<any>,
+  { rights, isClosed, urgent, isReading = method === 'GET', before, run }: Action<any>,
   find: (ctx: Context) => unknown = () => undefined,
 ): void {
   app.route({
@@ -125,7 +127,12 @@ export function route(
       };
       const prepared = before && (await before(ctx, allowedRecord()));
       // The record is read again: the slow work may have taken long enough for a change.
-      return (await inTurn(sender, () => lasting(() => run(ctx, allowedRecord(), prepared)))) ?? {};
+      const step = (): unknown => {
+        const answer = run(ctx, allowedRecord(), prepared);
+        if (rights !== 'public' && !isReading) enter(ctx.params['condo'], ctx.user);
+        return answer;
+      };
+      return (await inTurn(sender, () => lasting(step))) ?? {};
     },
   });
 }
@@ -237,7 +244,6 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
 
   if (rights.create) {
     const create = (ctx: Context, body: Record<string, unknown>): R => {
-      enter(ctx.params['condo'], ctx.user);
       const record = collection.insert({ ...valuesFor(ctx, body, undefined), createdBy: ctx.user._id, createdAs: postOf(ctx) });
       resource.created?.(ctx, record);
       return collection.get(record._id)!;

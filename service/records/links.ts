@@ -43,7 +43,7 @@ function lose(id: string, condo: string): void {
   forgetLost(id);
 }
 
-/** The person takes part in the condo: asks to belong to it, or registers something there. Until then it has their name only, however much they read. */
+/** The person takes part in the condo: asks to belong to it, or does something there. Until then it has their name only, however much they read. */
 export function enter(condo: string | undefined, { _id, activated, condosUnentered, condosUnseen }: User): void {
   if (condo && activated && condosUnentered.includes(condo))
     users.set(_id, { condosUnentered: without(condosUnentered, condo), condosUnseen: without(condosUnseen, condo) });

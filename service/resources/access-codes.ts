@@ -11,6 +11,7 @@ import { has, MANAGERS, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { type Condo, condos } from '../records/condos';
+import { enter } from '../records/links';
 import { users } from '../records/users';
 import { needsDoors, opensDoors } from './household';
 import { letIn, receiversOf } from './qr-codes';
@@ -79,6 +80,7 @@ function open(code: string): ReturnType<typeof letVisitorIn> {
   const user = users.get(found.user)!;
   // The phone still shows it, and its owner may want to go out again.
   if (!credits) void announceChange([user._id], { type: 'ACCESS-CODES-CHANGED' });
+  enter(found.condo, user);
   letIn(user, found.condo!, receiversOf(condos.get(found.condo)!)[0]);
   return { name: user.firstName };
 }

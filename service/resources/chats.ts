@@ -133,9 +133,10 @@ export function serveChats(app: FastifyInstance): void {
             once(ctx, chatMessages, () => write(ctx, room)),
           ),
       },
-      'PUT :id/read-all-messages': { rights: MEMBERS, run: (ctx, room) => read(ctx, room) },
+      'PUT :id/read-all-messages': { rights: MEMBERS, isReading: true, run: (ctx, room) => read(ctx, room) },
       'PUT :id/read-message/:message': {
         rights: MEMBERS,
+        isReading: true,
         run: (ctx, room) => {
           const message = ctx.find(chatMessages, ctx.params['message']);
           if (message.chatRoom !== room._id) throw notFound();

@@ -26,6 +26,7 @@ export function serveViews(app: FastifyInstance): void {
     actions: {
       POST: {
         rights: MEMBERS,
+        isReading: true,
         run: (ctx) => {
           const documentId = ctx.find(occurrences, ctx.text('documentId'))._id;
           const seen = views.one({ documentId, user: ctx.user._id });

@@ -44,6 +44,18 @@ it('rings again when it is raised again, and stands there once until somebody ha
   expect(await alarms()).toBe(1);
 });
 
+it('lets the gate phone somebody whom the condo has just added, and who did no more than read before', async () => {
+  const nina = `condos/${HOME}/users/nina`;
+  await as('ana').post(`condos/${HOME}/users`, { email: 'nina@moradix.test' });
+  await as('ana').put(`condos/${HOME}/residences/alarm/users/nina`);
+  const { _id } = (await as('ana').post(`condos/${HOME}/occurrences`, { type: 'ADVICE', title: 'Água' })).body;
+  await as('nina').post(`condos/${HOME}/log-viewed-data`, { model: 'occurrence', documentId: _id });
+  const phones = async () => (await as('caio').get(`${nina}/lgpd/phones`)).status;
+  expect(await phones()).toBe(403);
+  await as('nina').post(`/api/v2/panics/${HOME}`);
+  expect(await phones()).toBe(200);
+});
+
 it('can be raised from a new unit', async () => {
   await as('ana').post(`condos/${HOME}/residences`, { identification: '404' });
   const [{ _id }] = (await as('ana').get(`condos/${HOME}/residences?identification=404`)).body;
