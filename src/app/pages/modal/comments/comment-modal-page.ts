@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, OnDestroy, OnInit, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonIcon } from '@app/components/ion-icon';
 import { AuthorButton } from '@app/components/feed/author-button';
 import { Composer } from '@app/components/composer/composer';
@@ -56,6 +57,7 @@ const AUTHOR = {
     IonButton,
     IonContent,
     IonIcon,
+    IonSpinner,
     LongPressDirective,
     PlainText,
     TimeAgoPipe,
