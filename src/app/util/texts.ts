@@ -20,7 +20,7 @@ export function stripAccents(text: string): string {
  */
 export function holds(text: string | undefined, typed: string): boolean {
   const [whole, part] = [text ?? '', typed.trimEnd()].map((one) => one.toLowerCase().replaceAll('-', ''));
-  return ` ${whole}`.includes(part);
+  return whole.includes(part);
 }
 
 /** A search key: lower-case letters and digits alone. */
