@@ -137,11 +137,11 @@ export function presentAll(collection: Collection<any>, records: Row[], reader: 
 
 /** A record as the reader gets it: no hidden fields, masked values, references filled in as the view says. */
 export function present(collection: Collection<any>, record: Row, reader: Asking, view: View = {}): Raw {
-  const { user, base, budget = newBudget() } = reader;
+  const { user, base, params, budget = newBudget() } = reader;
   const clear = collection.options.clear?.(reader, record as never) ?? false;
   const values = budget.known.get(record) ?? knownOf(collection, record, reader);
   budget.known.set(record, values);
-  return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, budget, clear }, view) };
+  return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, params, budget, clear }, view) };
 }
 
 /** Shows the members of an object. References that are filled in needn't be selected as well. */

@@ -22,6 +22,8 @@ export interface Reader {
   readonly user: User;
   /** The address under which the reader reaches the service. */
   readonly base: string;
+  /** Those of the path, where it is a request that is answered. */
+  readonly params?: Readonly<Record<string, string | undefined>>;
 }
 
 interface Unique {

@@ -9,7 +9,7 @@ import { files } from './files';
 import { pets } from './pets';
 import { withdrawUnit, withdrawVotes } from './polls';
 import { peopleIn, type Residence, residences } from './residences';
-import { CONDO_LISTS, type User, users } from './users';
+import { asking, CONDO_LISTS, type User, users, wishesOf } from './users';
 import { vehicles } from './vehicles';
 
 /* Memberships are stored on both sides: with the person, and with the condo or residence. Only this file writes them. */
@@ -67,7 +67,7 @@ export function leaveCondo(condo: string, id: string): void {
   users.set(id, {
     ...lists,
     defaultCondo: isDefault ? CONDO_LISTS.flatMap((name) => lists[name])[0] : user.defaultCondo,
-    residenceRequester: user.residenceRequester?.condo === condo ? undefined : user.residenceRequester,
+    ...asking(wishesOf(user).filter((wish) => wish.condo !== condo)),
     condoResidenceAttributes: user.condoResidenceAttributes.filter((entry) => entry.condo !== condo),
     condosUnentered: without(user.condosUnentered, condo),
     condosUnseen: without(user.condosUnseen, condo),
@@ -179,7 +179,7 @@ const movedOut = ({ condosMovedOut }: User, { condo }: Residence): Partial<User>
 
 const settled = (user: User, unit: string): Partial<User> => ({
   residencesRequester: without(user.residencesRequester, unit),
-  residenceRequester: user.residenceRequester?.residence === unit ? undefined : user.residenceRequester,
+  ...asking(wishesOf(user).filter((wish) => wish.residence !== unit)),
 });
 
 /** Forgets a residence that is being deleted, and what its household had registered. */

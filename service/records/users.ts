@@ -16,6 +16,13 @@ export const idDocuments = ({ search = false, pictures = false } = {}) =>
     }),
   );
 
+/** What somebody asks to be in a unit. */
+const unitWish = {
+  residence: ref('residences'),
+  role: code(['OWNER_AND_RESIDENT', 'OWNER_ONLY', 'RESIDENT_ONLY']),
+  condo: ref('condos'),
+};
+
 /** A person's own lists of condos, one for each role. */
 export const CONDO_LISTS = ['condosOwner', 'condosAdmin', 'condosGatekeeper', 'condos', 'condosJanitor', 'condosRequester'] as const;
 
@@ -55,11 +62,10 @@ const fields = {
   residencesUser: refs('residences', { fixed: true }),
   residencesVoter: refs('residences', { fixed: true }),
   residencesRequester: refs('residences', { fixed: true }),
-  residenceRequester: object({
-    residence: ref('residences'),
-    role: code(['OWNER_AND_RESIDENT', 'OWNER_ONLY', 'RESIDENT_ONLY']),
-    condo: ref('condos'),
-  }),
+  /** The latest wish; each condo reads its own. */
+  residenceRequester: object(unitWish),
+  /** Those from before it, in other condos. */
+  earlierWishes: list(object(unitWish), { hidden: true }),
   condoResidenceAttributes: list(object({ condo: ref('condos'), residence: ref('residences'), userLabel: text() }), { fixed: true }),
   password: text({ hidden: true }),
   /** Made by the administration: signing in waits for the link in the e-mail. */
@@ -71,6 +77,21 @@ const fields = {
 };
 
 export type User = RecordOf<typeof fields>;
+type UnitWish = NonNullable<User['residenceRequester']>;
+
+/** What the person asks to be in units, one in each condo, until that is answered. */
+export const wishesOf = ({ earlierWishes, residenceRequester }: User): UnitWish[] => [
+  ...earlierWishes,
+  ...(residenceRequester ? [residenceRequester] : []),
+];
+
+/** @param wishes the latest one last */
+export const asking = (wishes: UnitWish[]): Pick<User, 'residenceRequester' | 'earlierWishes'> => ({
+  residenceRequester: wishes.at(-1),
+  earlierWishes: wishes.slice(0, -1),
+});
+
+export const wishIn = (condo: string | undefined, user: User): UnitWish | undefined => wishesOf(user).find((wish) => wish.condo === condo);
 
 /** Whether a condo has invited the address before anybody has confirmed it: who made the account may be somebody else, and stays outside. */
 export const isInvited = ({ activated, condosUnentered }: User, condo: string): boolean => !activated && condosUnentered.includes(condo);
@@ -105,16 +126,19 @@ export function signedInAs(user: User): User {
 /** The condos of each record, worked out once: a search asks for those of everybody. */
 const homes = new WeakMap<User, string[]>();
 
-/** The condos of a person who has entered them all, and is tied to no other; whoever shares them knows the person whole. */
+/** The condos of a person who has entered them all, is tied to no other, and asks for a unit in one alone; whoever shares them knows the person whole. */
 function homesOf(user: User): string[] {
   const known = homes.get(user);
   if (known) return known;
   const condos = [...new Set(CONDO_LISTS.flatMap((list) => user[list]))];
   const ties = [
     ...[user.residencesUser, user.residencesVoter, user.residencesRequester].flat().map((unit) => residences.get(unit)?.condo),
-    ...[...user.condoResidenceAttributes, ...(user.residenceRequester ? [user.residenceRequester] : [])].map(({ condo }) => condo),
+    ...[...user.condoResidenceAttributes, ...wishesOf(user)].map(({ condo }) => condo),
   ];
-  const isWhole = user.condosUnentered.length === 0 && ties.every((condo) => condo !== undefined && condos.includes(condo));
+  const isWhole =
+    user.condosUnentered.length === 0 &&
+    user.earlierWishes.length === 0 &&
+    ties.every((condo) => condo !== undefined && condos.includes(condo));
   const result = isWhole ? condos : [];
   homes.set(user, result);
   return result;
@@ -138,7 +162,7 @@ function known(reader: Reader, user: User): Partial<User> {
     residencesUser: commonUnits(user.residencesUser),
     residencesVoter: commonUnits(user.residencesVoter),
     residencesRequester: commonUnits(user.residencesRequester),
-    residenceRequester: isCommon(user.residenceRequester?.condo) ? user.residenceRequester : undefined,
+    residenceRequester: isCommon(reader.params?.['condo']) ? wishIn(reader.params?.['condo'], user) : undefined,
     condoResidenceAttributes: user.condoResidenceAttributes.filter(({ condo }) => isCommon(condo)),
   };
 }

@@ -36,9 +36,11 @@ it('belongs to whoever creates it, with every switch set', async () => {
 
   // Nobody waits for people who have all left, nor does the name.
   await as('eva').put(`condos/${body._id}/users/eva`);
-  await as('nina').delete('users/me');
+  expect((await as('nina').delete(`condos/${body._id}/users/nina`)).status).toBe(200);
   expect((await as('eva').get('users/me')).body.condosRequester).toEqual([HOME]);
   expect((await as('eva').get('condos?name=Novo&city=Curitiba')).count).toBe(0);
+  await as('nina').post('condos/', { name: 'Novo', type: 'HOUSE', city: 'Curitiba' });
+  await as('nina').delete('users/me');
   expect(await found('Novo', 'Curitiba')).toBe(200);
 });
 

@@ -81,11 +81,18 @@ describe('the people of a condo', () => {
 
   it('stay outside once refused, whatever an acceptance of the same moment still sends', async () => {
     const unit = `condos/${HOME}/residences/u202/users/eva`;
-    await as('ana').put(`${people}/eva/approve`);
+    const wish = { residence: 'u202', role: 'RESIDENT_ONLY', condo: HOME };
+    await as('eva').put('users/eva', { residenceRequester: wish });
+    await as('gil').put(`${people}/eva/approve`);
+    expect((await as('eva').get('users/me')).body, 'let into the condo alone').toMatchObject({
+      residencesRequester: ['u202'],
+      residenceRequester: wish,
+    });
     await as('gil').delete(`${people}/eva`);
-    const late = [as('ana').put(`${unit}/approve`), as('ana').put(`${unit}/voter`), as('ana').put(`${people}/eva`)];
+    const late = [as('gil').put(`${unit}/approve`), as('gil').put(`${unit}/voter`), as('gil').put(`${people}/eva`)];
     for (const { status } of await Promise.all(late)) expect(status).toBeGreaterThanOrEqual(403);
     expect(await postsOf('eva')).toEqual([]);
+    expect((await as('eva').get('users/me')).body.residenceRequester).toBeUndefined();
   });
 
   it('make way for the new síndico, and leave their home behind', async () => {

@@ -10,10 +10,10 @@ import { fullName } from '../engine/text';
 import { type Condo, wordsOf } from '../records/condos';
 import { enter, leaveCondo, placeIn } from '../records/links';
 import { residences } from '../records/residences';
-import { hasEntered, isInvited, type User, users } from '../records/users';
+import { hasEntered, isInvited, type User, users, wishIn } from '../records/users';
 import { sendActivation, sendInvitation } from './mailed-links';
 import { forgetRequest, forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
-import { ADMIN, GATEKEEPER, give, handOver, JANITOR, take } from './posts';
+import { ADMIN, GATEKEEPER, give, handOver, JANITOR, owesPost, take } from './posts';
 import { email } from './users';
 
 const PATH = 'condos/:condo/users';
@@ -86,10 +86,8 @@ export function join(ctx: Context, person: User, approved: boolean): void {
 export function approve(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;
   if (!person.condosRequester.includes(_id)) return;
-  const asked = person.residenceRequester?.condo === _id;
   placeIn(_id, person._id, 'condos');
   forgetRequest(_id, person._id);
-  if (asked) users.set(person._id, { residenceRequester: undefined });
   tellOfMember(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
 }
 
@@ -97,7 +95,7 @@ export function approve(ctx: Context, person: User): void {
 const isOf =
   ({ _id }: Condo) =>
   (user: User): boolean =>
-    user.condos.includes(_id) || belongs(user, _id) || user.residenceRequester?.condo === _id;
+    user.condos.includes(_id) || belongs(user, _id) || wishIn(_id, user) !== undefined;
 
 const ATTRIBUTES = { condoResidenceAttributes: object({ residence: ref('residences'), userLabel: text() }) };
 
@@ -160,8 +158,7 @@ export function serveMembers(app: FastifyInstance): void {
           const isOwnWish = person._id === ctx.user._id;
           // Who has made the account needn't be who was invited: neither accepts nor refuses before the mail has been read.
           if (isOwnWish && isInvited(person, _id)) return sendActivation(person);
-          // Whoever got the post unasked leaves as they came.
-          const isBound = isOwnWish ? hasEntered(person, _id) && has(person, _id, 'OWNER', 'ADMIN') : has(person, _id, 'OWNER');
+          const isBound = isOwnWish ? has(person, _id, 'OWNER', 'ADMIN') && owesPost(person, _id) : has(person, _id, 'OWNER');
           if (isBound) throw forbidden('Hand over the post first');
           const wasMember = has(person, _id, ...MEMBERS);
           leaveCondo(_id, person._id);

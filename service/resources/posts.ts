@@ -57,6 +57,9 @@ export const take = ({ list, taken }: Post): Action<User> => ({
   },
 });
 
+/** Whether somebody with a post hands it over before they go: who got it unasked, or is the last one there, leaves as they are. */
+export const owesPost = (person: User, condo: string): boolean => hasEntered(person, condo) && peopleOf(condo, ...MEMBERS).length > 1;
+
 /** There is one síndico: whoever held the post goes on as a resident. */
 export function handOver(ctx: Context, person: User): void {
   const { _id, name } = ctx.condo;

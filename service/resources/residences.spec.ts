@@ -20,8 +20,12 @@ describe('a residence', () => {
   it('goes on being asked for when the person asks for one in another condo as well', async () => {
     await as('eva').put(`condos/${ELSEWHERE}/users/eva`);
     await as('eva').put('users/eva', { residenceRequester: { residence: 'casa1', role: 'RESIDENT_ONLY', condo: ELSEWHERE } });
-    expect(await me('eva')).toMatchObject({ residencesRequester: ['u101', 'casa1'] });
+    expect(await me('eva')).toMatchObject({ residencesRequester: ['u101', 'casa1'], residenceRequester: { residence: 'casa1' } });
+    const asked = { residence: 'u101', role: 'RESIDENT_ONLY' };
+    const { body } = await as('ana').get(`${units}/u101?$populate[0][path]=requesters&$populate[0][select]=residenceRequester`);
+    expect(body.requesters, 'as what they asked to be here').toMatchObject([{ residenceRequester: asked }]);
     await as('eva').delete(`condos/${ELSEWHERE}/users/eva`);
+    expect((await me('eva')).residenceRequester).toMatchObject(asked);
   });
 
   it('takes in an accepted person whatever order the calls arrive in', async () => {

@@ -24,7 +24,7 @@ import { files } from '../records/files';
 import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../records/links';
 import type { News } from '../records/notifications';
 import { peopleIn, type Residence, residences } from '../records/residences';
-import { type User, users } from '../records/users';
+import { asking, type User, users, wishesOf, wishIn } from '../records/users';
 import { doorsOf } from './household';
 import { forgetRequest, tellOfRequest } from './member-news';
 import { approve } from './members';
@@ -132,9 +132,9 @@ export function serveResidences(app: FastifyInstance): void {
           const who = person(ctx);
           if (unit.users.includes(who._id) || unit.requesters.includes(who._id)) return;
           requestUnit(unit._id, who._id);
-          // Who waits for the condo as well is let into both at once.
-          if (!has(who, unit.condo, ...MEMBERS))
-            users.set(who._id, { residenceRequester: { residence: unit._id, role: 'RESIDENT_ONLY', condo: unit.condo } });
+          // Who waits for the condo as well is let into both at once, and into the unit that they have asked for themself.
+          if (!has(who, unit.condo, ...MEMBERS) && !wishIn(unit.condo, who))
+            users.set(who._id, asking([...wishesOf(who), { residence: unit._id, role: 'RESIDENT_ONLY', condo: unit.condo }]));
           tellOfRequest(ctx, unit._id, who);
         },
       },

@@ -6,7 +6,7 @@ import { badRequest, Failure, forbidden } from '../engine/failure';
 import { forget } from '../engine/notify';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
-import { anyone, belongs, has, MEMBERS, peopleOf, themself } from '../engine/rights';
+import { anyone, belongs, has, MEMBERS, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { discard } from '../engine/uploads';
 import { condos } from '../records/condos';
@@ -15,9 +15,10 @@ import { condosOf, enter, goTo, leaveCondo, leaveUnit, requestUnit } from '../re
 import { notifications } from '../records/notifications';
 import { residences } from '../records/residences';
 import { userContacts } from '../records/user-contacts';
-import { hasEntered, type User, users } from '../records/users';
+import { asking, type User, users, wishesOf, wishIn } from '../records/users';
 import { forgetKeys, needsPassword, openLink, redeem, sendActivation, sendReset } from './mailed-links';
 import { tellOfRequest } from './member-news';
+import { owesPost } from './posts';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
@@ -58,15 +59,14 @@ function discardPictures({ _id, createdBy }: User, { picture, ids }: Pick<User, 
 
 /** The residence that the person asks for on the way into a condo. */
 function fileRequest(ctx: Context, user: User, before: User): void {
-  const { residence: former, condo } = before.residenceRequester ?? {};
   const wanted = user.residenceRequester;
-  if (former === wanted?.residence) return;
+  if (before.residenceRequester?.residence === wanted?.residence) return;
   // Whoever asks for one in another condo as well still waits for this.
-  const isInstead = !wanted || wanted.condo === condo;
-  if (former && isInstead && residences.get(former)?.requesters.includes(user._id)) {
-    leaveUnit(former, user._id, false);
-    users.set(user._id, { residenceRequester: wanted });
-  }
+  const former = wanted ? wishIn(wanted.condo, before) : before.residenceRequester;
+  const unit = former?.residence;
+  if (unit && unit !== wanted?.residence && residences.get(unit)?.requesters.includes(user._id)) leaveUnit(unit, user._id, false);
+  const others = wishesOf(before).filter((wish) => wish !== former);
+  users.set(user._id, asking(wanted ? [...others, wanted] : others));
   const residence = residences.get(wanted?.residence);
   if (!residence) return;
   requestUnit(residence._id, user._id);
@@ -79,9 +79,7 @@ export function serveUsers(app: FastifyInstance): void {
   route(app, 'DELETE', 'users/me', {
     rights: [anyone],
     run: ({ user }) => {
-      // Whoever was made síndico unasked owes that condo nothing.
-      if (user.condosOwner.some((condo) => hasEntered(user, condo) && peopleOf(condo, ...MEMBERS).length > 1))
-        throw new Failure(403, 'CONDO_OWNER: hand over the post first');
+      if (user.condosOwner.some((condo) => owesPost(user, condo))) throw new Failure(403, 'CONDO_OWNER: hand over the post first');
       for (const condo of condosOf(users.get(user._id)!)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
       void forget(user._id);
