@@ -40,7 +40,9 @@ test('who asks for a unit stands first, and stays news until the answer', async 
   const changes: string[] = [];
   ana.on('request', (request) => request.method() === 'PUT' && changes.push(request.url().split('/').at(-1)!));
   await ana.getByRole('button', { name: 'Aceitar' }).dblclick();
-  await expect(ana.locator('ion-alert')).toContainText('Você realmente deseja adicionar o condômino Carla Menezes na(o) unidade 103A?');
+  await expect(ana.locator('ion-alert')).toContainText(
+    'Carla Menezes será o proprietário. Você realmente deseja adicionar o condômino Carla Menezes na(o) unidade 103A?',
+  );
   await press(ana, 'Sim');
   await expect(ana.getByText('Condômino adicionado com sucesso.')).toBeVisible();
   await expect(ana.locator('condo-residence-details-page').getByText('Solicitações:')).toHaveCount(0);

@@ -69,6 +69,31 @@ test('an acceptance that got lost half-way is completed by the next try', async 
   }
 });
 
+test('who asks for another unit than they get waits for neither, and the open card follows them', async ({ signIn, service }) => {
+  const ana = await signIn('ana');
+  await tile(ana, 'Condôminos').click();
+  await press(ana, 'Analisar solicitação');
+  const card = ana.locator('condo-resident-detail-page');
+  await expect(card).toContainText('Eva Martins');
+  await askForUnit(service);
+  await expect(card).toContainText(/101A.*Condômino somente/);
+  await press(ana, 'Alterar');
+  await ana.locator('residence-picker-modal').getByText('102A').click();
+  await press(ana, 'Selecionar');
+  await press(ana, 'Aceitar');
+  await press(ana, 'Sim');
+  await expect(card).toContainText(/Unidades\s*102A\s*Condômino/);
+  expect(await service.as('ana', 'GET', await unitNamed(service, '101A'))).toMatchObject({ requesters: [] });
+
+  await ana.route('**/condoResidenceAttributes', (route) => route.abort(), { times: 1 });
+  for (const outcome of [/Não foi possível salvar o tipo de usuário/, /102A\s*Locatária/]) {
+    await press(ana, 'Editar tipo de usuário em 102A');
+    await ana.getByPlaceholder('Funcionário, locatário, etc').fill('Locatária');
+    await press(ana, 'Salvar');
+    await expect(ana.locator('condo-resident-detail-page, ion-toast').filter({ hasText: outcome })).toBeVisible();
+  }
+});
+
 test('who is refused hears of it, and a second answer to the same request does nothing', async ({ signIn }) => {
   const [ana, gil, eva] = [await signIn('ana'), await signIn('gil'), await signIn('eva')];
   for (const manager of [ana, gil]) {

@@ -1,10 +1,21 @@
 import { Page } from '@playwright/test';
-import { expect, onTop, press, test, tile } from './kit';
+import { expect, idOf, loseAnswer, onTop, press, test, tile } from './kit';
 
 const section = (page: Page) => page.locator('page-dashboard h2').first();
 
-test('an administrator gives a post, gives up the own one, and leaves the condo', async ({ signIn }) => {
+/** Whatever becomes of somebody in the condo is done, and nobody hears of it. */
+const loseChanges = (page: Page) =>
+  page.route(/\/condos\/\w+\/users\/\w+(\/\w+)?$/, (route) => (route.request().method() === 'GET' ? route.fallback() : loseAnswer(route)));
+
+async function leaveCondo(page: Page, name: string): Promise<void> {
+  await tile(page, 'Meus condomínios').click();
+  await page.locator('condo-list-page record-row', { hasText: name }).getByRole('button', { name: 'Ver detalhes' }).click();
+  await press(page, 'Deixar condomínio');
+}
+
+test('an administrator gives a post, gives up the own one, and leaves the condo, though every answer gets lost', async ({ signIn }) => {
   const [gil, carla] = [await signIn('gil'), await signIn('carla')];
+  await loseChanges(gil);
   await tile(gil, 'Condomínio').click();
   await gil.getByText('Colaboradores').click();
   await onTop(gil).locator('app-group', { hasText: 'Porteiros:' }).getByRole('button', { name: 'Adicionar' }).click();
@@ -19,11 +30,22 @@ test('an administrator gives a post, gives up the own one, and leaves the condo'
   await press(gil, 'Remover Gil Teixeira');
   await press(gil, 'Sim');
   await expect(section(gil)).toHaveText('Menu');
-  await tile(gil, 'Meus condomínios').click();
-  await gil.locator('condo-list-page record-row', { hasText: 'Residencial Aurora' }).getByRole('button', { name: 'Ver detalhes' }).click();
-  await press(gil, 'Deixar condomínio');
+  await leaveCondo(gil, 'Residencial Aurora');
   await press(gil, 'Sim');
   await expect(gil.locator('page-login')).toBeVisible();
+});
+
+test('a síndico leaves a condo where nobody else is, and no other', async ({ signIn, service }) => {
+  const founded = { name: 'Engano', type: 'HOUSE', city: 'Curitiba' };
+  const { _id } = (await service.as('nina', 'POST', 'condos/', founded)) as { _id: string };
+  await service.as('nina', 'POST', `condos/${_id}/users`, { email: 'carla@moradix.test' });
+  const nina = await signIn('nina');
+  await leaveCondo(nina, 'Engano');
+  await expect(nina.getByText('Você não pode deixar este(a) condomínio enquanto for síndico.')).toBeVisible();
+  await service.as('nina', 'DELETE', `condos/${_id}/users/${await idOf(service, 'carla')}`);
+  await press(nina, 'Deixar condomínio');
+  await press(nina, 'Sim');
+  await expect(nina.getByText('Condomínio deixado com sucesso!')).toBeVisible();
 });
 
 test('the síndica hands over, and has lost her rights in every window by then', async ({ signIn }) => {
@@ -31,6 +53,7 @@ test('the síndica hands over, and has lost her rights in every window by then',
   const [ana, another, carla] = [await signIn('ana'), await signIn('ana'), await signIn('carla')];
   await tile(another, 'Condomínio').click();
   await expect(another.getByRole('textbox', { name: 'Nome' })).toHaveValue('Residencial Aurora');
+  await loseChanges(ana);
   await tile(ana, 'Condomínio').click();
   await ana.getByText('Colaboradores').click();
   await press(ana, 'Alterar');

@@ -9,6 +9,7 @@ import { PICTURE } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
+import { orFound } from '@app/core/lost-answer';
 import type { Once } from '@app/core/once';
 import { ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
@@ -20,6 +21,15 @@ export interface Staff {
   gatekeepers: User[];
   janitors: User[];
 }
+
+/** The posts by the names of their calls: the list of the condos where somebody has one, and the body that the service expects. */
+const POSTS = {
+  owners: { list: 'condosOwner', body: {} },
+  admins: { list: 'condosAdmin', body: {} },
+  gatekeeper: { list: 'condosGatekeeper', body: '' },
+  janitor: { list: 'condosJanitor', body: '' },
+} as const;
+type Post = keyof typeof POSTS;
 
 /** Condos, and the members of each. */
 @Injectable({ providedIn: 'root' })
@@ -109,50 +119,68 @@ export class CondoService {
     return this.http.create(`${condoUrl(condoId, 'users')}/`, body, once);
   }
 
-  /** Joins the condo, or asks to join it where members need approval. */
+  /** Joins the condo, or asks to join it where members need approval. Whoever works there goes on as a resident. */
   addCondoUser(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId), '');
+    return this.orListed(this.http.put(memberUrl(condoId, userId), ''), condoId, { _id: userId, condos: condoId });
   }
 
   updateUserFromCondo(condoId: string, userId: string, body: object): Observable<unknown> {
     return this.http.put(memberUrl(condoId, userId), body);
   }
 
-  /** Also refuses a request to join. */
+  /** Also refuses a request to join. It waits for as long as the line holds. */
   removeUserFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.remove(memberUrl(condoId, userId));
+    return this.orListed(this.http.remove(memberUrl(condoId, userId)), condoId, { _id: userId }, false, 0);
   }
 
   approveUserOnCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId, 'approve'), '');
-  }
-
-  addAdminToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId, 'admins'), {});
-  }
-
-  removeAdminFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(memberUrl(condoId, userId, 'admins'));
+    const approval = this.http.put(memberUrl(condoId, userId, 'approve'), '');
+    return this.orListed(approval, condoId, { _id: userId, condosRequester: { $ne: condoId } });
   }
 
   changeCondoOwner(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId, 'owners'), {});
+    return this.give('owners', condoId, userId);
+  }
+
+  addAdminToCondo(condoId: string, userId: string): Observable<unknown> {
+    return this.give('admins', condoId, userId);
+  }
+
+  removeAdminFromCondo(condoId: string, userId: string): Observable<unknown> {
+    return this.take('admins', condoId, userId);
   }
 
   addGatekeeperToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId, 'gatekeeper'), '');
+    return this.give('gatekeeper', condoId, userId);
   }
 
   removeGatekeeperFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(memberUrl(condoId, userId, 'gatekeeper'));
+    return this.take('gatekeeper', condoId, userId);
   }
 
   addJanitorToCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.put(memberUrl(condoId, userId, 'janitor'), '');
+    return this.give('janitor', condoId, userId);
   }
 
   removeJanitorFromCondo(condoId: string, userId: string): Observable<unknown> {
-    return this.http.delete(memberUrl(condoId, userId, 'janitor'));
+    return this.take('janitor', condoId, userId);
+  }
+
+  private give(post: Post, condoId: string, userId: string): Observable<unknown> {
+    const { list, body } = POSTS[post];
+    return this.orListed(this.http.put(memberUrl(condoId, userId, post), body), condoId, { _id: userId, [list]: condoId });
+  }
+
+  private take(post: Post, condoId: string, userId: string): Observable<unknown> {
+    const removal = this.http.delete(memberUrl(condoId, userId, post));
+    return this.orListed(removal, condoId, { _id: userId, [POSTS[post].list]: condoId }, false);
+  }
+
+  /** Changes what somebody is in the condo. When the answer gets lost, the list of its people tells: that query finds them, or not. */
+  private orListed(change: Observable<unknown>, condoId: string, query: Query, isFound = true, milliseconds?: number): Observable<unknown> {
+    const find = () =>
+      this.getUsers(condoId, { ...query, $select: '_id' }).pipe(map(({ items }) => items.length > 0 === isFound || undefined));
+    return orFound(change, find, milliseconds);
   }
 
   getResidencesFromUser(condoId: string, userId: string, query: Query = {}): Observable<Residence[]> {

@@ -166,6 +166,7 @@ export class CondoAdminsPage {
   private async change({ failure, losesRights, ...change }: Change): Promise<void> {
     const isDone = await this.membership.change({
       ...change,
+      timeout: 0,
       reading: losesRights ? () => this.readOwnRole() : undefined,
       failure: (hasChanged) => (hasChanged ? this.signInAgain(losesRights!) : failure),
       failureDuration: 3000,

@@ -2,20 +2,23 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { map, Observable } from 'rxjs';
 import { Fact } from '@app/components/facts/fact';
 import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
-import { Actions } from '@app/core/actions';
+import { Actions, answerOf } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
+import { orFound } from '@app/core/lost-answer';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
 import { StaffGroups } from '@app/pages/condo/staff-groups';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoService } from '@app/services/condo.service';
 import { Entrance } from '@app/services/entrance';
+import { UserService } from '@app/services/user.service';
 import { formatCep, formatPhoneToShow } from '@app/util/formatters';
 import { capitalizeText } from '@app/util/texts';
 
@@ -34,6 +37,7 @@ export class CondoUserPage {
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly user = inject(SessionService).user!;
+  private readonly users = inject(UserService);
 
   protected readonly isLeaving = signal(false);
   protected readonly staff = new Loaded(() => this.condoService.getStaff(this.condo()._id));
@@ -50,7 +54,7 @@ export class CondoUserPage {
   protected async askToRemoveUser({ _id, words }: Condo): Promise<void> {
     const word = words.condo.singular;
     const post = this.user.isOwnerOnCondo(_id) ? 'síndico' : this.user.isAdminOnCondo(_id) ? 'administrador' : '';
-    if (post) {
+    if (post && !(await this.isAlone(_id))) {
       await this.dialogs.toast(`Você não pode deixar este(a) ${word} enquanto for ${post}.`);
       return;
     }
@@ -62,9 +66,9 @@ export class CondoUserPage {
       },
       request: () => {
         this.isLeaving.set(true);
-        return this.condoService.removeUserFromCondo(_id, this.user._id);
+        return orFound(this.condoService.removeUserFromCondo(_id, this.user._id), () => this.hasLeft(_id), 100_000);
       },
-      timeout: 100_000,
+      timeout: 0,
       failure: `Não foi possivel realizar a sua saída do(a) ${word}!`,
     });
     if (done) {
@@ -72,5 +76,19 @@ export class CondoUserPage {
       await this.dialogs.success(`${capitalizeText(word)} deixado com sucesso!`);
     }
     this.isLeaving.set(false);
+  }
+
+  /** The last one takes their post along: there is nobody to hand it over to. */
+  private async isAlone(condoId: string): Promise<boolean> {
+    this.isLeaving.set(true);
+    const members = this.condoService.getUsers(condoId, { condosRequester: { $ne: condoId }, $select: '_id', $limit: 2 });
+    const { items } = await answerOf(members).catch(() => ({ items: [] }));
+    this.isLeaving.set(false);
+    return items.length === 1;
+  }
+
+  /** Nobody looks themself up among the people of a condo that they have left. */
+  private hasLeft(condoId: string): Observable<true | undefined> {
+    return this.users.getMe().pipe(map((user) => user.getAllCondos().every(({ _id }) => _id !== condoId) || undefined));
   }
 }

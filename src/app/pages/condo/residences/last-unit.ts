@@ -38,6 +38,7 @@ export class LastUnit {
       },
       loading: 'Removendo...',
       request: () => this.condoService.removeUserFromCondo(condo._id, _id),
+      timeout: 0,
       success: `${person.fullName} não faz mais parte do(a) ${word.singular}`,
       failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
     });

@@ -15,15 +15,17 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
-import { Action, Actions, withTimeout } from '@app/core/actions';
+import { Action, Actions, upToDate, withTimeout } from '@app/core/actions';
 import { clearValueOf } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { onChange } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { openOutside } from '@app/device/browser';
 import { dial } from '@app/device/dialler';
+import { ResponseError } from '@app/models/app-error';
 import { Json, listOf, recordOf, Source } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
@@ -108,6 +110,12 @@ export class CondoResidentDetailsPage implements OnInit {
   protected readonly wishedResidence = linkedSignal(() => this.wish()?.residence);
   protected readonly wishedRole = linkedSignal(() => this.wish()?.role);
   private readonly joinRequest = new JoinRequest();
+  /** Stays so when others change the record. */
+  private revealed: Partial<Pick<User, PersonalField>> = {};
+
+  constructor() {
+    onChange(['PEOPLE-CHANGED', 'UNIT-CHANGED'], () => void this.follow());
+  }
 
   ngOnInit(): void {
     const resident = this.resident();
@@ -137,6 +145,15 @@ export class CondoResidentDetailsPage implements OnInit {
         return this.placeHere(person);
       }),
     );
+  }
+
+  /** What somebody asks for may be another thing by the time of the answer, and a colleague may be faster. */
+  private async follow(): Promise<void> {
+    const latest = await upToDate(() => this.read(), this.person.value);
+    // Whose acceptance got lost half-way still has it completed here.
+    if (latest && this.person.status.isSuccess() && !this.joinRequest.hasAccepted) {
+      this.person.value.set(Object.assign(latest, this.revealed));
+    }
   }
 
   /** Role and units are those of this condo. */
@@ -177,7 +194,8 @@ export class CondoResidentDetailsPage implements OnInit {
     const query = { $select: field, $and: [] };
     const value = await clearValueOf(this.condoService.getCondoResidentUnmaskedField(this.condo._id, query, person._id, field));
     if (value) {
-      Object.assign(person, { [field]: field === 'ids' ? listOf(IdDocument, value as Json[]) : value });
+      Object.assign(this.revealed, { [field]: field === 'ids' ? listOf(IdDocument, value as Json[]) : value });
+      Object.assign(this.person.value()!, this.revealed);
     }
   }
 
@@ -191,7 +209,11 @@ export class CondoResidentDetailsPage implements OnInit {
       confirm: role === 'OWNER' ? handOverQuestion(person.fullName, this.words, this.session.user!) : undefined,
       loading: 'Processando...',
       request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
-      failure: 'Somente o síndico pode executar esta ação.',
+      timeout: 0,
+      failure: (error) =>
+        error instanceof ResponseError
+          ? 'Somente o síndico pode executar esta ação.'
+          : 'Não foi possível alterar o perfil. Tente novamente!',
     });
     if (!done) {
       person.role = former;
@@ -205,7 +227,7 @@ export class CondoResidentDetailsPage implements OnInit {
   /** There is one síndico: whoever was it until now goes on with fewer rights. */
   private readOwnRole(): Observable<unknown> {
     const user = this.session.user!;
-    return this.users.getMe().pipe(
+    return withTimeout(this.users.getMe()).pipe(
       map((fresh) => this.session.renew(fresh)),
       catchError(() => {
         if (user.role === 'OWNER') {
@@ -242,16 +264,17 @@ export class CondoResidentDetailsPage implements OnInit {
       return;
     }
     const attributes = { condo: this.condo._id, residence, userLabel };
-    withTimeout(
-      this.condoService.updateUserCondoResidenceAttributes(this.condo._id, person._id, { condoResidenceAttributes: attributes }),
-    ).subscribe({
-      next: () => {
-        const others = person.condoResidenceAttributes.filter((one) => one.residence !== residence);
-        person.condoResidenceAttributes = [...others, attributes];
-      },
-      // The row keeps its label.
-      error: () => undefined,
+    const { done } = await this.actions.run({
+      loading: 'Salvando...',
+      request: () =>
+        this.condoService.updateUserCondoResidenceAttributes(this.condo._id, person._id, { condoResidenceAttributes: attributes }),
+      failure: 'Não foi possível salvar o tipo de usuário. Tente novamente!',
     });
+    const shown = this.person.value();
+    if (done && shown) {
+      const others = shown.condoResidenceAttributes.filter((one) => one.residence !== residence);
+      shown.condoResidenceAttributes = [...others, attributes];
+    }
   }
 
   protected async changeResidenceRequester(): Promise<void> {
@@ -276,7 +299,8 @@ export class CondoResidentDetailsPage implements OnInit {
         message: `${lossBy(role, person, owner)}Deseja realmente aceitar ${person.fullName} como usuário deste(a) ${condo.singular}${place}?`,
       },
       loading: 'Processando...',
-      request: () => this.joinRequest.accept(person._id, residence && { _id: residence._id, voter: owner }, role),
+      request: () => this.joinRequest.accept(person._id, residence && { _id: residence._id, voter: owner }, role, this.wish()?.residence),
+      timeout: 0,
       failure,
     });
     if (isDone) {
@@ -333,14 +357,15 @@ export class CondoResidentDetailsPage implements OnInit {
 
   /** After a change. An address that was revealed stays so. */
   private async reload(): Promise<void> {
-    const email = this.person.value()?.email;
+    const { email } = this.revealed;
+    this.revealed = email ? { email } : {};
     await this.person.refresh();
     const person = this.person.value();
     if (this.person.status.isError()) {
       this.person.value.set(undefined);
       void this.dialogs.failure('Não foi possível atualizar os dados. Tente novamente!');
-    } else if (person && email) {
-      person.email = email;
+    } else if (person) {
+      Object.assign(person, this.revealed);
     }
   }
 }

@@ -72,8 +72,8 @@ export class CondoResidentsPage {
     newsIn(this.push.onCondoResidentsNotificationsChange)
       .pipe(takeUntilDestroyed())
       .subscribe((news) => this.news.push(...news));
-    follow(this.requesters, 'PEOPLE-CHANGED');
-    follow(this.users, 'PEOPLE-CHANGED');
+    follow(this.requesters, 'PEOPLE-CHANGED', 'UNIT-CHANGED');
+    follow(this.users, 'PEOPLE-CHANGED', 'UNIT-CHANGED');
   }
 
   ionViewWillEnter(): void {

@@ -1,9 +1,11 @@
 import { inject } from '@angular/core';
-import { forkJoin, Observable, switchMap } from 'rxjs';
+import { forkJoin, Observable, switchMap, tap } from 'rxjs';
+import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import type { ResidenceRole } from '@app/models/residence-role';
 import { RequestAnsweredError, ResidenceMembership, Unit } from '@app/pages/condo/residences/residence-membership';
 import { CondoService } from '@app/services/condo.service';
+import { ResidenceService } from '@app/services/residence.service';
 
 /**
  * The answer to somebody who asks to come into the default condo. It fails where somebody else of the management has
@@ -13,11 +15,16 @@ export class JoinRequest {
   private readonly condo = injectCondo();
   private readonly condoService = inject(CondoService);
   private readonly membership = inject(ResidenceMembership);
+  private readonly residences = inject(ResidenceService);
   /** An acceptance of which a part got lost has let the person into the condo: the next try completes it. */
-  private hasAccepted = false;
+  hasAccepted = false;
 
-  /** Lets the person into the condo, and into a unit in a role. */
-  accept(userId: string, residence?: Unit, role?: ResidenceRole): Observable<unknown> {
+  /**
+   * Lets the person into the condo, and into a unit in a role.
+   *
+   * @param asked the unit that they have asked for: another one in its place answers that as well
+   */
+  accept(userId: string, residence?: Unit, role?: ResidenceRole, asked = residence): Observable<unknown> {
     return this.answer(userId, () => {
       this.hasAccepted = true;
       // The calls go out together, and the service takes them in any order.
@@ -26,7 +33,8 @@ export class JoinRequest {
         ...(residence && role
           ? [this.membership.enter(this.condo._id, residence, { _id: userId }, role, { approves: true }).request()]
           : []),
-      ]);
+        ...(asked && asked._id !== residence?._id ? [this.residences.rejectUserOnResidence(this.condo._id, asked._id, userId)] : []),
+      ]).pipe(tap(() => (this.hasAccepted = false)));
     });
   }
 
@@ -36,7 +44,7 @@ export class JoinRequest {
 
   private answer(userId: string, request: () => Observable<unknown>): Observable<unknown> {
     const asks = this.hasAccepted ? {} : { condosRequester: this.condo._id };
-    return this.condoService.getUsers(this.condo._id, { _id: userId, ...asks, $select: 'firstName' }).pipe(
+    return withTimeout(this.condoService.getUsers(this.condo._id, { _id: userId, ...asks, $select: 'firstName' })).pipe(
       switchMap(({ items }) => {
         if (!items.length) {
           throw new RequestAnsweredError();

@@ -102,13 +102,14 @@ export class CondoResidenceDetailsPage {
   protected async confirmAddResident(requester: User): Promise<void> {
     const residence = this.residence();
     const asked = roleAskedIn(residence._id, requester);
-    // Of those who don't say what they want to be, whoever comes first becomes the owner.
+    // Of those who don't say what they want to be, whoever comes first becomes the owner. Nobody does so without a word.
     const role = asked ?? (residence.voter ? 'RESIDENT_ONLY' : 'OWNER_ONLY');
+    const gain = !asked && role === 'OWNER_ONLY' ? `${requester.fullName} será o proprietário. ` : '';
     await this.change({
       ...this.membership.accept(this.condo._id, residence, requester, role),
       confirm: {
         title: 'Confirmação',
-        message: `${lossBy(asked, requester, residence.voter)}Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
+        message: `${lossBy(asked, requester, residence.voter)}${gain}Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
       },
       loading: 'Adicionando...',
       success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
