@@ -100,7 +100,8 @@ test('a long thread with attachments opens at its end and goes back page by page
   await expect(comments(page).last()).toContainText('A mancha cresceu');
   await expect(picture).toBeVisible();
 
-  await page.route('**/comments?*', (route) => route.abort(), { times: 1 });
+  const isOlder = (url: URL) => url.searchParams.get('$page') === '1';
+  await page.route(isOlder, (route) => route.abort(), { times: 1 });
   const first = comments(page).filter({ hasText: 'Mensagem 14' });
   await first.scrollIntoViewIfNeeded();
   await press(page, 'Falha ao carregar. Tentar novamente');
