@@ -34,6 +34,7 @@ function goThrough(work: Work): string[] {
     [/placa/i, 'ABC1D23'],
     [/rastreio/, 'QB123456785BR'],
     [/itude/, '-25'],
+    [/prazo mínimo/i, '2'],
   ];
   const write = (field: HTMLInputElement, text = '') => {
     field.dataset['former'] ??= field.value;
@@ -51,7 +52,7 @@ function goThrough(work: Work): string[] {
   const another = (name: string, { value, type, inputMode }: HTMLInputElement) =>
     TEXTS.find(([label]) => label.test(name))?.[1] ??
     (type === 'number' || type === 'tel' || inputMode === 'tel'
-      ? `${Number(value.replace(/\D/g, '') || 1000) + 1}`
+      ? `${(Number(value.replace(/\D/g, '')) || 1000) + 1}`
       : `${value.includes('*') ? '' : value} ção`.trim());
   const shift = ({ control, kind, canClear }: DateField) => {
     const [now, isTime] = [control().value, kind() === 'time'];
