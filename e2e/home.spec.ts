@@ -166,10 +166,21 @@ test('the panic button wants to be held', async ({ signIn }) => {
   const page = await signIn('davi');
   await tile(page, 'Botão de Pânico').click();
   await expect(page.getByText('Pressione e segure para registrar o pânico')).toBeVisible();
-  await tile(page, 'Botão de Pânico').hover();
+  const { x, y } = (await tile(page, 'Botão de Pânico').boundingBox())!;
+  await page.route('**/panics/*', (route) => route.abort(), { times: 1 });
+  await page.mouse.move(x + 40, y + 40);
+  await page.mouse.down();
+  await page.mouse.move(x + 40, y + 60);
+  const failed = page.getByText('Erro ao registrar pânico, tente novamente!');
+  await expect(failed, 'though the finger has slipped').toBeVisible();
+  await page.waitForTimeout(3500);
+  await page.mouse.up();
+  await expect(failed).toBeVisible();
+
   await page.mouse.down();
   const done = page.getByText('Pânico registrado com sucesso');
   await expect(done).toBeVisible();
+  await expect(failed).toHaveCount(0);
   // Who holds on reads it after letting go.
   await page.waitForTimeout(3500);
   await page.mouse.up();

@@ -216,24 +216,31 @@ export class DashboardPage implements OnInit {
     );
   }
 
+  /** Says that nobody has heard of the last call for help, until it has been read. */
+  private failedCall?: HTMLIonToastElement;
+
   protected readonly longPress = (tile: DashboardTile): void => {
     if (tile.name === PANIC_BUTTON) {
       void this.registerPanic();
     }
   };
 
+  /** Who is afraid holds on, and reads only afterwards what has become of the call. */
   async registerPanic(): Promise<void> {
     const lifted = firstValueFrom(fromEvent(document, 'pointerup'));
-    const { done } = await this.actions.run({
+    void this.failedCall?.dismiss();
+    const outcome = await this.actions.run({
       loading: 'Registrando pânico, aguarde um momento...',
       request: () => this.hardwareEventService.createPanic(this.session.user!.defaultCondo!._id),
-      failure: 'Erro ao registrar pânico, tente novamente!',
+      failure: false,
     });
-    if (done) {
+    if (outcome.done) {
       const toast = await this.dialogs.toast('Pânico registrado com sucesso', 0, undefined, 'success');
-      // Who is afraid holds on, and reads it only afterwards.
       await lifted;
       setTimeout(() => void toast.dismiss(), 3000);
+    } else {
+      const text = outcome.error?.isFinal ? outcome.error.message : 'Erro ao registrar pânico, tente novamente!';
+      this.failedCall = await this.dialogs.toast(text, 0, 'Ok', 'failure');
     }
   }
 
