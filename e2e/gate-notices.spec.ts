@@ -13,6 +13,14 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
 
   await press(caio, 'Portaria');
   await expect(records(caio)).toHaveCount(10);
+  const filterBy = async (...statuses: string[]) => {
+    await press(caio, 'Filtrar');
+    for (const name of statuses) await onTop(caio).getByRole('checkbox', { name }).click();
+    await onTop(caio).locator('app-feed').getByRole('button', { name: 'Filtrar' }).click();
+  };
+  // Among what is closed, the new notice wouldn't be found.
+  await filterBy('Aberta', 'Fechada');
+  await expect(records(caio).first()).toContainText('Status: Fechada');
   await press(caio, 'Novo aviso');
   await expect(onTop(caio).getByRole('button', { name: 'Criar' })).toBeDisabled();
   await choose(caio, 'Tipo*', 'Recebimento de encomenda');
@@ -53,9 +61,7 @@ test('a noise notice reaches the unit at once, and is closed with a picture', as
   await press(caio, 'Confirmar');
   await expect(records(caio).first()).not.toContainText('202B');
 
-  await press(caio, 'Filtrar');
-  await onTop(caio).getByRole('checkbox', { name: 'Fechada' }).click();
-  await onTop(caio).locator('app-feed').getByRole('button', { name: 'Filtrar' }).click();
+  await filterBy('Fechada');
   await expect(records(caio).first()).toContainText('Status: Fechada');
   await records(caio).first().click();
   await press(caio, 'Detalhes da ocorrência');

@@ -104,6 +104,13 @@ test('the management finds tickets by word, unit, status and kind, and corrects 
   await fillIn(ana, 'Título ou descrição', 'l.mpada');
   await press(ana, 'Buscar');
   await expect(onTop(ana).getByText('Não existe nenhum chamado criado')).toBeVisible();
+  await expect(onTop(ana).getByText('Há um filtro ativo.')).toBeVisible();
+  await press(ana, 'Criar chamado de manutenção');
+  await choose(ana, 'Tipo*', 'Elétrico');
+  await fillIn(ana, 'Título*', 'Tomada solta');
+  await fillIn(ana, 'Descrição*', 'Na academia');
+  await press(ana, 'Criar');
+  await expect(cards(ana).first(), 'whatever the filter').toContainText('Tomada solta');
 
   await press(ana, 'Filtrar');
   await fillIn(ana, 'Título ou descrição', 'NO HALL');

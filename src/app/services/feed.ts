@@ -33,7 +33,10 @@ export abstract class Feed<T extends { _id: string }> {
 
   protected abstract buildQuery(): Query;
   abstract applyFilter(): Promise<void>;
+  /** Shows all again, also what has just been made: people who miss it enter it once more. */
   abstract resetFilter(): Promise<void>;
+  /** Whether the list may leave out what people look for. */
+  readonly isFiltered: () => boolean = () => false;
   /** Takes back those parts of the filter that a pull to refresh lifts. */
   liftFilter?(): void;
 

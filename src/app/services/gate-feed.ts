@@ -83,9 +83,7 @@ export class GateFeed extends Feed<GateOccurrence> {
   }
 
   /** Whether the list may leave out records that are still open. */
-  isFiltered(): boolean {
-    return !this.filterOpened.value || !!this.residenceToFilterBy();
-  }
+  override readonly isFiltered = () => !this.filterOpened.value || !!this.residenceToFilterBy();
 
   protected statuses(): OccurrenceStatus[] {
     return [...(this.filterOpened.value ? (['OPENED'] as const) : []), ...(this.filterClosed.value ? (['CLOSED'] as const) : [])];

@@ -27,7 +27,7 @@ export class PostFeed<T extends Occurrence> extends Feed<T> {
 
   /** What "Buscar" has taken from the card: typing on changes nothing. */
   private readonly conditions = signal<Query[]>([]);
-  readonly isFiltered = computed(() => this.conditions().length > 0);
+  override readonly isFiltered = computed(() => this.conditions().length > 0);
 
   constructor(private readonly options: PostFeedOptions) {
     const service = inject(OccurrenceService);

@@ -58,7 +58,7 @@ export class GateDeliveryPage {
   protected async createGateOccurrence(occurrence?: GateOccurrence): Promise<void> {
     if (await this.navigation.ask('GateNewDeliveryPage', { occurrence })) {
       void this.content().scrollToTop();
-      await this.feed.load();
+      await (occurrence ? this.feed.load() : this.feed.resetFilter());
     }
   }
 

@@ -105,7 +105,8 @@ export class GateOccurrenceListPage {
   /** Without a record, a new notice. */
   protected async createGateOccurrence(occurrence?: GateOccurrence): Promise<void> {
     if (await this.navigation.ask('GateNewOccurrencePage', { occurrence })) {
-      await this.reload();
+      void this.content().scrollToTop();
+      await (occurrence ? this.feed.load() : this.feed.resetFilter());
     }
   }
 

@@ -84,6 +84,12 @@ export class MaintenanceTicketPage {
     });
   }
 
+  protected async create(): Promise<void> {
+    if (await this.navigation.ask('CreateMaintenanceTicketPage')) {
+      await this.tickets.resetFilter();
+    }
+  }
+
   private async edit(ticket: MaintenanceTicket): Promise<void> {
     const saved = await this.navigation.ask('CreateMaintenanceTicketPage', { maintenanceTicket: ticket });
     if (saved) {

@@ -1,4 +1,4 @@
-import { inject, Signal } from '@angular/core';
+import { inject, Signal, signal } from '@angular/core';
 import { FormControl, FormGroup } from '@angular/forms';
 import { choicesOf } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
@@ -31,7 +31,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
     status: new FormControl<MaintenanceTicketStatus[]>([], { nonNullable: true }),
     type: textControl(),
   });
-  private isFiltered = false;
+  override readonly isFiltered = signal(false);
   protected override readonly refreshError = 'Não foi possível obter os dados';
 
   constructor() {
@@ -43,7 +43,7 @@ export class Tickets extends Feed<MaintenanceTicket> {
     return {
       $populate,
       $sort: '-updatedAt',
-      $and: this.isFiltered ? [...this.search.conditions(), this.chosen()] : [],
+      $and: this.isFiltered() ? [...this.search.conditions(), this.chosen()] : [],
     };
   }
 
@@ -57,14 +57,14 @@ export class Tickets extends Feed<MaintenanceTicket> {
   }
 
   applyFilter(): Promise<void> {
-    this.isFiltered = true;
+    this.isFiltered.set(true);
     return this.closeFilter();
   }
 
   resetFilter(): Promise<void> {
     this.search.reset();
     this.filter.reset();
-    this.isFiltered = false;
+    this.isFiltered.set(false);
     return this.closeFilter();
   }
 }

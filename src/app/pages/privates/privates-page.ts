@@ -96,7 +96,9 @@ export class PrivatesPage {
 
   async create(): Promise<void> {
     if (this.session.user?.hasResidence()) {
-      await this.navigation.push('PrivateOccurrencePage');
+      if (await this.navigation.ask('PrivateOccurrencePage')) {
+        await this.feed.resetFilter();
+      }
       return;
     }
     const residence = this.feed.condo.words.residence.singular;
