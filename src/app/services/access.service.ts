@@ -42,7 +42,7 @@ export class AccessService {
       inDate: { $exists: true },
       $sort: '-inDate',
       $limit: 1,
-      $select: 'residence approvedBy',
+      $select: 'residence approvedBy approvedByName',
       $populate: [{ path: 'residence', select: 'identification users voter', populate: { path: 'users voter', select: NAME } }],
     }).pipe(map(([last]) => last));
   }

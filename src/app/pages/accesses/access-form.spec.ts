@@ -41,6 +41,15 @@ it('brings the unit of the last visit, but neither to another visitor nor over w
   expect(shown()).toEqual(['101A', 'Ana']);
   takeBack();
   expect(shown(), 'the way out was a mistake').toEqual(['101A', undefined]);
+  for (const [approvedByName, approver] of [
+    [ana.fullName, 'Ana'],
+    ['Somebody who has moved out', 'Caio'],
+  ]) {
+    form.takeVisit(new Access({ ...visit, approvedBy: caio._id, approvedByName }));
+    form.takeLeave()();
+    form.takeLeave();
+    expect(shown(), 'with a key of the gate').toEqual(['101A', approver]);
+  }
   form.takeVisit(undefined);
   expect(shown()).toEqual([undefined, 'Caio']);
   form.setResidence({ _id: 'other', identification: '202B', users: [bruno] });

@@ -75,7 +75,10 @@ export class AccessForm {
     }
     this.setResidence(last?.residence ?? null);
     this.isOfVisit = !!last?.residence;
-    this.lastApprover = this.approvers().find(({ _id }) => _id === last?.approvedBy?._id);
+    // Of whoever was asked before the gate made a key, a visit by it holds the name alone.
+    const isApprover = ({ _id, fullName }: User) => _id === last?.approvedBy?._id || fullName === last?.approvedByName;
+    // For people who have moved out, the gate answers.
+    this.lastApprover = last && (this.approvers().find(isApprover) ?? this.user);
   }
 
   /**
