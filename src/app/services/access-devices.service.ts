@@ -53,7 +53,7 @@ export class AccessDevicesService {
   private decide(requestUrl: string, action: Decision, reason: string): Observable<unknown> {
     const isDone = (request: Json) => request.requestStatus === OUTCOMES[action] && (request.requestStatusDescription ?? '') === reason;
     const find = () => this.http.get<Json>(requestUrl).pipe(map((request) => isDone(request) || undefined));
-    return orFound(this.http.put(`${requestUrl}/${action}`, { requestStatusDescription: reason }), find, 0);
+    return orFound(this.http.put(`${requestUrl}/${action}`, { requestStatusDescription: reason }), find);
   }
 
   private ofResidence(condoId: string, residenceId: string): string {

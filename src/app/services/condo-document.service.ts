@@ -40,7 +40,7 @@ export class CondoDocumentService {
       againWhenOutdated(),
     );
     const find = () => this.getDocuments(condoId).pipe(map((documents) => isMade(documents) || undefined));
-    return orFound(change, find, 0);
+    return orFound(change, find);
   }
 
   private read(condoId: string, $select: string): Observable<{ documents: File[]; updatedAt: string }> {

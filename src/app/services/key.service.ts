@@ -47,6 +47,6 @@ export class KeyService {
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
   private orPresent<T>(moved: Observable<T>, condoId: string, keyId: string, isDone: (key: CondoKey) => boolean): Observable<T | CondoKey> {
     const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (isDone(key) ? key : undefined)));
-    return orFound<T | CondoKey>(moved, find, 0);
+    return orFound<T | CondoKey>(moved, find);
   }
 }
