@@ -80,7 +80,13 @@ test('a conversation goes on where the connection broke, with every message once
   await page.unroute('**/new-message?*');
   await press(page, 'Enviar');
   await expect(onTop(page).getByRole('textbox', { name: 'Mensagem' })).toHaveValue('');
-  written.push('Chegou?');
+  // What has shown up all the same isn't sent again: the same words mean another message.
+  await page.route('**/new-message?*', loseAnswer, { times: 1 });
+  await press(page, 'Tá certo!');
+  await press(page, 'Ok');
+  await expect(texts(page).last()).toHaveText('Tá certo!');
+  await press(page, 'Tá certo!');
+  written.push('Chegou?', 'Tá certo!', 'Tá certo!');
   await expect(texts(page)).toHaveText(written.slice(5));
 
   await page.context().setOffline(true);

@@ -1,3 +1,5 @@
+import { signal } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { Once, OnceInThread } from './once';
 
 it('takes the same again for the same call, until that was answered or its life is over', () => {
@@ -29,11 +31,24 @@ it('tells that a form means the record of its first try, until that was answered
   expect(once.queryForForm({ title: 'Porta' })).not.toContain('instead');
 });
 
-it('takes a message for another one as soon as the former stands in the conversation', () => {
-  const entries = [{ _id: '1', description: 'Tudo certo' }];
-  const once = new OnceInThread(() => entries);
-  once.queryForForm({ description: 'Tudo certo' });
-  expect(once.queryForForm({ description: 'Tudo calmo' })).toContain('instead');
-  entries.push({ _id: '2', description: 'Tudo calmo' });
-  expect(once.queryForForm({ description: 'Portão aberto' })).not.toContain('instead');
+it('takes a message for another one as soon as the former stands in the conversation, and no longer in the text box', () => {
+  const entries = signal([{ _id: '1', description: 'Tudo certo' }]);
+  const box = signal('');
+  const once = TestBed.runInInjectionContext(() => new OnceInThread(entries, box));
+  const send = (description: string) => {
+    box.set(description);
+    TestBed.tick();
+    return once.queryForForm({ description });
+  };
+  const first = send('Tudo certo');
+  expect(send('Tudo calmo')).toContain('instead');
+  expect(send('Tudo certo'), 'the same words of yesterday').toContain(first);
+  const lost = send('Tudo calmo');
+  entries.update((all) => [...all, { _id: '2', description: 'Tudo calmo' }]);
+  expect(send('Tudo calmo'), 'a second tap').toBe(lost);
+  box.set('');
+  TestBed.tick();
+  const next = send('Tudo calmo');
+  expect(next).not.toContain(lost);
+  expect(next).not.toContain('instead');
 });

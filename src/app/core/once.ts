@@ -1,3 +1,4 @@
+import { effect } from '@angular/core';
 import { randomHex } from '@app/util/random';
 
 /**
@@ -51,21 +52,50 @@ export class Once {
   }
 }
 
-/** For a conversation: what seemed lost may show up in it, and then the next message isn't a correction of it. */
-export class OnceInThread extends Once {
-  private last?: { text?: string; listed: ReadonlySet<string> };
+/** What somebody writes in a conversation, as it is sent and as it is listed. */
+interface Message {
+  description?: string;
+  messageBody?: string;
+}
 
-  constructor(private readonly entries: () => readonly { _id: string; description: string }[]) {
+const textOf = ({ description, messageBody }: Message) => description ?? messageBody;
+
+/**
+ * For a conversation, in which what seemed lost may show up. Whoever then sends the text that still stands in the box means
+ * the same message; once it's gone from there, the same words are another one. To be created among a page's fields.
+ */
+export class OnceInThread extends Once {
+  /** What has no answer yet, with the messages that were listed before. */
+  private readonly sent = new Map<string, { body: Message; listed: ReadonlySet<string> }>();
+
+  constructor(
+    private readonly messages: () => readonly (Message & { _id: string })[],
+    box: () => string,
+  ) {
     super();
+    effect(() => {
+      const typed = box();
+      const present = messages();
+      for (const { body, listed } of [...this.sent.values()]) {
+        const text = textOf(body);
+        if (text !== typed && present.some((one) => textOf(one) === text && !listed.has(one._id))) {
+          this.arrived();
+          this.answered(body);
+        }
+      }
+    });
   }
 
-  override queryForForm(body: { description?: string }): string {
-    const { last } = this;
-    const entries = this.entries();
-    if (last && entries.some(({ _id, description }) => description === last.text && !last.listed.has(_id))) {
-      this.arrived();
-    }
-    this.last = { text: body.description, listed: new Set(entries.map(({ _id }) => _id)) };
+  override queryForForm(body: Message): string {
+    const text = JSON.stringify(body);
+    const listed = new Set(this.messages().map(({ _id }) => _id));
+    // The first try may have been listed before the second.
+    this.sent.set(text, this.sent.get(text) ?? { body, listed });
     return super.queryForForm(body);
+  }
+
+  override answered(body: object): void {
+    this.sent.delete(JSON.stringify(body));
+    super.answered(body);
   }
 }

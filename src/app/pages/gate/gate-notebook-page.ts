@@ -80,7 +80,7 @@ export class GateNotebookPage {
   private readonly frame = viewChild.required(TimelineFrame);
 
   protected readonly text = signal('');
-  private readonly once = new OnceInThread(this.log.entries);
+  private readonly once = new OnceInThread(this.log.entries, this.text);
 
   constructor() {
     readWhileOpen(() => this.push.gateNotebookNotifications);

@@ -15,7 +15,7 @@ import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
+import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { FaceDirective } from '@app/directives/face.directive';
 import { KeepPlaceDirective } from '@app/directives/keep-place.directive';
@@ -121,7 +121,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
   protected readonly isSending = computed(() => this.sending() > 0);
   /** What is on its way or went a moment ago: a double tap sends it once. */
   private readonly taken = new Set<string>();
-  private readonly once = new Once();
+  private readonly once = new OnceInThread(this.history.messages, this.text);
   protected readonly replyTo = signal<ChatMessage | null>(null);
   /** The message whose quote is shown in full. */
   protected readonly expandedReplyedMessage = signal<string | null>(null);

@@ -106,7 +106,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
   protected readonly isSending = signal(false);
   /** On its way out. */
   protected readonly leaving = signal<Comment | undefined>(undefined);
-  private readonly once = new OnceInThread(this.thread.entries);
+  private readonly once = new OnceInThread(this.thread.entries, this.text);
   private readonly composer = viewChild.required(Composer);
 
   constructor() {
