@@ -5,6 +5,7 @@ import { HOME, start } from '../testing';
 const { as } = await start({
   keys: [
     { _id: 'party', condo: HOME, name: 'Salão de festas', code: '07' },
+    { _id: 'pool', condo: HOME, name: 'Piscina' },
     { _id: 'roof', condo: HOME, name: 'Telhado', status: 'UNAVAILABLE', person: 'Antenista' },
   ],
 });
@@ -46,6 +47,21 @@ it('lends a key once, however many ask for it at the same moment', async () => {
   ]);
 });
 
+it('takes a note that is added after the answer got lost, and only from whoever wrote the entry', async () => {
+  const lend = (obs: string, who = 'caio') => as(who).put(`${panel}/pool/borrow`, { person: 'Tia Rosa', obs });
+  const [{ body }] = [await lend(''), await lend('Até as 18h')];
+  expect(await lend('Outra', 'gil')).toMatchObject({ status: 409 });
+  const takeBack = (obs: string, who = 'caio') => as(who).put(`${panel}/pool/return?borrowDate=${body.borrowDate}`, { obs });
+  expect([await takeBack(''), await takeBack('Sem o chaveiro'), await takeBack('Outra', 'gil')]).toMatchObject([
+    { status: 200 },
+    { status: 200 },
+    { status: 409 },
+  ]);
+  expect((await as('caio').get(`${panel}/pool/history`)).body).toMatchObject([{ obs: 'Sem o chaveiro' }, { obs: 'Até as 18h' }]);
+  await as('caio').put(`${panel}/pool/borrow`, { person: 'Piscineiro' });
+  expect(await takeBack('Tarde demais'), 'of the loan before').toMatchObject({ status: 409 });
+});
+
 it('takes back a key that was lent before there was a history', async () => {
   await as('caio').put(`${panel}/roof/return`, { obs: 'Tarde' });
   expect((await as('caio').get(`${panel}/roof/history`)).body).toMatchObject([{ type: 'IN', person: 'Antenista' }]);
@@ -76,5 +92,5 @@ it.each([
 it('can be read but not used while the condo has switched it off', async () => {
   condos.set(HOME, { params: { ...condos.get(HOME)!.params, keys: 'DISABLED' } });
   expect((await as('caio').put(`${panel}/party/borrow`, { person: 'x' })).status).toBe(403);
-  expect((await as('caio').get(panel)).body).toHaveLength(2);
+  expect((await as('caio').get(panel)).body).toHaveLength(3);
 });

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../engine/context';
 import { badRequest, Failure } from '../engine/failure';
 import { code, date, flag, ref, text } from '../engine/fields';
 import { serve } from '../engine/resource';
@@ -25,7 +26,7 @@ export const keys = new Collection(
   { index: ['condo'], readable, followed: 'KEYS-CHANGED' },
 );
 
-/** Every time that a key was taken or brought back. Nothing changes or removes what stands here. */
+/** Every time that a key was taken or brought back. Nothing removes what stands here, and only its writer's second try changes it. */
 const keyMovements = new Collection(
   'key-movements',
   {
@@ -65,6 +66,12 @@ export function takeBack({ _id, condo, ...key }: Key, obs: string | undefined, e
   keys.set(_id, { status: 'AVAILABLE', person: undefined, residence: undefined, borrowDate: undefined });
 }
 
+/** The last entry of a key, where its writer sends it again: the first answer got lost, and a note may have been added since. */
+function sentBefore(ctx: Context, key: Key, type: 'OUT' | 'IN') {
+  const last = keyMovements.by('condoKey', key._id).at(-1);
+  return last?.type === type && last.createdBy === ctx.user._id ? last : undefined;
+}
+
 export function serveKeys(app: FastifyInstance): void {
   serve(app, {
     collection: keys,
@@ -80,8 +87,13 @@ export function serveKeys(app: FastifyInstance): void {
         rights: STAFF,
         run: (ctx, key) => {
           const loan = { ...ctx.cast({ residence: ref('residences'), obs: text() }), person: ctx.text('person') };
-          // Two people at the gate may take it off the panel at the same moment.
-          if (key.status !== 'AVAILABLE') throw new Failure(409, 'The key is lent already');
+          if (key.status !== 'AVAILABLE') {
+            const sent = sentBefore(ctx, key, 'OUT');
+            // Two people at the gate may take it off the panel at the same moment.
+            if (sent?.person !== loan.person) throw new Failure(409, 'The key is lent already');
+            keyMovements.set(sent._id, { residence: residences.get(loan.residence)?.identification, obs: loan.obs });
+            return ctx.show(keys, keys.set(key._id, { residence: loan.residence }));
+          }
           return ctx.show(keys, lend(key, loan, { createdBy: ctx.user._id }));
         },
       },
@@ -90,9 +102,15 @@ export function serveKeys(app: FastifyInstance): void {
         run: (ctx, key) => {
           const { obs } = ctx.cast({ obs: text() });
           // A form that stood open is about the loan that it was opened for, not about that of the next person.
-          const isSameLoan = (ctx.query['borrowDate'] ?? key.borrowDate) === key.borrowDate;
-          if (key.status !== 'UNAVAILABLE' || !isSameLoan) throw new Failure(409, 'The key is back already');
-          takeBack(key, obs, { createdBy: ctx.user._id });
+          const { borrowDate } = ctx.query;
+          if (key.status === 'UNAVAILABLE' && (borrowDate ?? key.borrowDate) === key.borrowDate) {
+            takeBack(key, obs, { createdBy: ctx.user._id });
+            return;
+          }
+          const sent = sentBefore(ctx, key, 'IN');
+          const ended = keyMovements.by('condoKey', key._id).at(-2);
+          if (!sent || !obs || borrowDate !== ended?.createdAt) throw new Failure(409, 'The key is back already');
+          keyMovements.set(sent._id, { obs });
         },
       },
     },
