@@ -236,7 +236,13 @@ test('the janitor closes a parcel with a note and the signed receipt, unless som
   expect(await parcels(service, 'Flores')).toMatchObject([{ receivedBy: 'Bruno Carvalho' }]);
 
   await cards(davi).filter({ hasText: 'Livro' }).getByRole('button', { name: 'Encerrar' }).click();
+  await davi.route('**/occurrences/*', loseAnswer, { times: 1 });
   await close(davi, 'Entregue à vizinha');
+  await expect(onTop(davi).getByRole('button', { name: 'Confirmar' })).toBeEnabled();
+  await fillIn(davi, 'Retirado por:', 'Rosa');
+  await press(davi, 'Confirmar');
+  await expect(onTop(davi).getByText(/O que você mudou depois não foi salvo.\s*Retirado por: Carla/)).toBeVisible();
+  await press(davi, 'Ok');
   const given = { status: 'CLOSED', closingDetails: 'Entregue à vizinha', receivedBy: 'Carla' };
   await expect.poll(() => parcels(service, 'Livro')).toMatchObject([given]);
   await expect(cards(davi).first()).toContainText('Encomenda na portaria');

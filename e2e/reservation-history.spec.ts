@@ -117,6 +117,17 @@ test('a check-in is signed and recorded once and for good, not days ahead', asyn
   await press(page, 'Fechar');
   await choose(page, 'Check-out');
   await expect(onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' })).toBeChecked();
+  await page.route('**/check-out', loseAnswer, { times: 1 });
+  await save.click();
+  await press(page, 'Sim');
+  await press(page, 'Ok');
+  await onTop(page).getByPlaceholder('Observação').first().fill('Vidro quebrado');
+  await save.click();
+  await press(page, 'Sim');
+  await expect(onTop(page).getByText('O que você mudou depois não foi salvo.')).toBeVisible();
+  await press(page, 'Ok');
+  await expect(onTop(page).getByText('Obs: Nada consta').first()).toBeVisible();
+  await expect(save).toBeHidden();
 });
 
 test('the gate looks for bookings by their status', async ({ service, signIn }) => {

@@ -3,6 +3,9 @@ import { map, Observable, switchMap } from 'rxjs';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { FIRST_TRY_COUNTS } from '@app/core/lost-answer';
+import { SessionService } from '@app/core/session.service';
+import { idOf } from '@app/models/entity';
 import { GateOccurrence } from '@app/models/occurrence';
 import { OccurrenceService } from './occurrence.service';
 
@@ -23,6 +26,7 @@ export class GateClosing {
   private readonly dialogs = inject(Dialogs);
   private readonly occurrences = inject(OccurrenceService);
   private readonly condo = injectCondo();
+  private readonly user = inject(SessionService).user!;
 
   /**
    * Yields whether the record is closed by now; after a failure everything is as it was.
@@ -35,18 +39,26 @@ export class GateClosing {
       request: () => details.pipe(switchMap((known) => this.send(_id, known))),
       failure: ({ message }) => message || 'Não foi possível encerrar, verifique sua conexão e tente novamente',
     });
-    if (outcome.done && outcome.value === 'closed before') {
+    const before = outcome.done && outcome.value;
+    if (before && before.updatedBy?._id === this.user._id) {
+      const taken = before.receivedBy && `\nRetirado por: ${before.receivedBy}`;
+      await this.dialogs.alert({ title: 'Já encerrada', message: FIRST_TRY_COUNTS + taken });
+    } else if (before) {
       void this.dialogs.failure(closedBefore);
     }
     return outcome.done;
   }
 
-  private send(id: string, details: ClosingDetails): Observable<'closed' | 'closed before'> {
-    return this.occurrences.closeOccurrence<GateOccurrence>(this.condo._id, id, details).pipe(
-      map((stored) => {
-        const isOurs = !stored || (stored.signature?._id === details.signature && stored.closingDetails === details.closingDetails);
-        return isOurs ? 'closed' : 'closed before';
-      }),
-    );
+  /** Yields the record where it had been closed before, in another way. */
+  private send(id: string, details: ClosingDetails): Observable<GateOccurrence | undefined> {
+    const { signature, receivedBy = '', subTypeAttachments, closingDetails } = details;
+    const isAsSent = (stored: GateOccurrence) =>
+      stored.signature?._id === signature &&
+      stored.receivedBy === receivedBy &&
+      stored.closingDetails === closingDetails &&
+      stored.subTypeAttachments.map(idOf).join() === subTypeAttachments.join();
+    return this.occurrences
+      .closeOccurrence<GateOccurrence>(this.condo._id, id, details)
+      .pipe(map((stored) => (stored && !isAsSent(stored) ? stored : undefined)));
   }
 }

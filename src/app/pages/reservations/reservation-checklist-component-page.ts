@@ -20,6 +20,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { FIRST_TRY_COUNTS } from '@app/core/lost-answer';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { ResponseError } from '@app/models/app-error';
@@ -40,6 +41,9 @@ const formOf = (item: string) =>
     status: new FormControl(true, { nonNullable: true }),
     description: textControl(),
   });
+
+const contentOf = ({ items = [], signature }: ReservationCheck): string =>
+  JSON.stringify([idOf(signature), items.map(({ item, status, description }) => [item, status, description || ''])]);
 
 /**
  * Records in which state a household takes a booked area, or hands it back, with its signature or a photo in place of
@@ -157,16 +161,18 @@ export class ReservationChecklistComponentPage implements OnInit {
     if (!outcome.done) {
       return;
     }
-    const isOurs = idOf(outcome.value.checkedBy) === this.user._id;
-    if (isOurs) {
+    const isMine = idOf(outcome.value.checkedBy) === this.user._id;
+    const isSaved = isMine && contentOf(outcome.value) === contentOf({ items, signature });
+    if (isSaved) {
       void this.dialogs.success(`${this.title()} salvo com sucesso`, 2500);
       await this.page.close();
     }
     // The list below shows this very booking.
     this.reservation()[this.kind()] = outcome.value;
-    if (!isOurs) {
+    if (!isSaved) {
       this.showSignature();
-      void this.dialogs.failure(`${this.title()} já registrado por ${this.executor()}`);
+      const text = `${this.title()} já registrado por ${this.executor()}`;
+      await (isMine ? this.dialogs.alert({ title: text, message: FIRST_TRY_COUNTS }) : this.dialogs.failure(text));
     }
   }
 
