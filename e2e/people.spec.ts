@@ -60,8 +60,8 @@ test('an acceptance that got lost half-way is completed by the next try', async 
   const ana = await signIn('ana');
   await tile(ana, 'Condôminos').click();
   await press(ana, 'Analisar solicitação');
-  const letIn = ana.waitForResponse((answer) => /condos\/\w+\/users\/\w+\/approve/.test(answer.url()));
-  await ana.route('**/residences/*/users/*/approve', (route) => letIn.then(() => route.abort()), { times: 1 });
+  await ana.route('**/users/*/approve', (route) => route.abort(), { times: 1 });
+  await ana.route(/condos\/\w+\/users\/\w+\/approve/, (route) => route.abort(), { times: 1 });
   for (const outcome of [/Não foi possível aceitar o usuário/, /Unidades\s*101A/]) {
     await press(ana, 'Aceitar');
     await press(ana, 'Sim');

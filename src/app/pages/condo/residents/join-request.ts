@@ -1,5 +1,5 @@
 import { inject } from '@angular/core';
-import { forkJoin, Observable, switchMap, tap } from 'rxjs';
+import { concat, Observable, switchMap, tap, toArray } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import type { ResidenceRole } from '@app/models/residence-role';
@@ -27,14 +27,17 @@ export class JoinRequest {
   accept(userId: string, residence?: Unit, role?: ResidenceRole, asked = residence): Observable<unknown> {
     return this.answer(userId, () => {
       this.hasAccepted = true;
-      // The calls go out together, and the service takes them in any order.
-      return forkJoin([
-        this.condoService.approveUserOnCondo(this.condo._id, userId),
+      // Into the condo last: who comes in without a unit is led to choose one.
+      return concat(
         ...(residence && role
           ? [this.membership.enter(this.condo._id, residence, { _id: userId }, role, { approves: true }).request()]
           : []),
         ...(asked && asked._id !== residence?._id ? [this.residences.rejectUserOnResidence(this.condo._id, asked._id, userId)] : []),
-      ]).pipe(tap(() => (this.hasAccepted = false)));
+        this.condoService.approveUserOnCondo(this.condo._id, userId),
+      ).pipe(
+        toArray(),
+        tap(() => (this.hasAccepted = false)),
+      );
     });
   }
 
