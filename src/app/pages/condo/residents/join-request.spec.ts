@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { firstValueFrom, Observable, of, throwError } from 'rxjs';
+import { defer, firstValueFrom, Observable, of, throwError } from 'rxjs';
 import { expect, it } from 'vitest';
 import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
@@ -14,10 +14,11 @@ const UNIT = { _id: 'r' };
 
 /** @param sent the names of the requests that go out; those in `lost` fail */
 function request(sent: string[], lost: string[] = []): JoinRequest {
-  const call = (name: string) => (): Observable<unknown> => {
-    sent.push(name);
-    return lost.includes(name) ? throwError(() => new Error()) : of({});
-  };
+  const call = (name: string) => (): Observable<unknown> =>
+    defer(() => {
+      sent.push(name);
+      return lost.includes(name) ? throwError(() => new Error()) : of({});
+    });
   // Once the person is in, nobody of that id asks to come in any more.
   const getUsers = (_: string, { condosRequester }: { condosRequester?: string }) =>
     of({ items: condosRequester && sent.includes('condo') ? [] : [{}] });
@@ -36,9 +37,9 @@ function request(sent: string[], lost: string[] = []): JoinRequest {
 
 it.each<[ResidenceRole | undefined, string[]]>([
   [undefined, ['condo']],
-  ['RESIDENT_ONLY', ['condo', 'resident']],
-  ['OWNER_ONLY', ['condo', 'owner']],
-  ['OWNER_AND_RESIDENT', ['condo', 'resident', 'owner']],
+  ['RESIDENT_ONLY', ['resident', 'condo']],
+  ['OWNER_ONLY', ['owner', 'condo']],
+  ['OWNER_AND_RESIDENT', ['resident', 'owner', 'condo']],
 ])('lets a person in as %s', async (role, requests) => {
   const sent: string[] = [];
   await firstValueFrom(request(sent).accept('u', UNIT, role));
