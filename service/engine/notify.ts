@@ -254,8 +254,8 @@ export async function forget(record: string, which: (notification: Notification)
     if (message && subjectsOf(message).includes(record) && which(message as Notification)) parts.remove(_id);
   }
   const news = new Map<string, string[]>();
-  for (const one of notifications.by('subjects', record)) {
-    if (!one.read && which(one)) news.set(one.user!, [...(news.get(one.user!) ?? []), one._id]);
+  for (const one of notifications.by('unreadAbout', record)) {
+    if (which(one)) news.set(one.user!, [...(news.get(one.user!) ?? []), one._id]);
   }
   let count = 0;
   for (const [user, ids] of news) {

@@ -76,11 +76,12 @@ const fields = {
   condoUser: free(),
   /** A record of any other kind: no page needs to know which. */
   subject: text({ hidden: true }),
-  subjects: computed(texts(), subjectsOf, { hidden: true }),
+  /** What is read needs no finding any more: most of a million notifications are. */
+  unreadAbout: computed(texts(), (one: Subjects & { read?: boolean }) => (one.read ? [] : subjectsOf(one)), { hidden: true }),
 };
 
 export type Notification = RecordOf<typeof fields>;
 export const notifications = new Collection('notifications', fields, {
-  index: ['user', 'subjects'],
+  index: ['user', 'unreadAbout'],
   readable: ({ user }, notification) => notification.user === user._id,
 });
