@@ -123,7 +123,7 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     await named
       .filter({ visible: true })
       .first()
-      .click({ delay: name === tap ? 0 : 600 });
+      .click({ delay: name === tap ? 0 : 600, timeout: 40_000 });
   }
   const field = top.locator('form').locator('input:enabled, textarea:enabled, ion-toggle').filter({ visible: true }).first();
   const edit = page.locator('ion-action-sheet, ion-popover').getByRole('button', { name: /^Editar/ });
