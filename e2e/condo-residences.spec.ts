@@ -125,6 +125,7 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await more(ana, 'Esvaziar unidade');
   await press(ana, 'Sim');
   await expect(ana.getByText('Unidade 101A esvaziada(o) com sucesso!')).toBeVisible();
+  await press(ana, 'Não');
   await expect(ana.locator('person-row')).toHaveCount(0);
   expect(await service.as('ana', 'GET', unit)).toMatchObject({ users: [], requesters: [], documents: [] });
   for (const register of ['vehicles', 'pets', 'dependents']) {
@@ -138,6 +139,32 @@ test('a unit is emptied in two attempts, then removed', async ({ signIn, service
   await press(ana, 'Sim');
   await expect(ana.getByText('Unidades (23)')).toBeVisible();
   await expect(others(ana).filter({ hasText: '101A' })).toHaveCount(0);
+});
+
+test('who loses their only home with a whole unit may leave the condo too, all by one answer', async ({ signIn, service }) => {
+  const unit = await unitNamed(service, '202B');
+  await service.as('bruno', 'DELETE', `${await unitNamed(service, '101A')}/users/${await idOf(service, 'bruno')}`);
+  for (const person of ['bruno', 'davi', 'morador3'] as const) {
+    await service.as('ana', 'PUT', `${unit}/users/${await idOf(service, person)}`, {});
+  }
+  const ana = await signIn('ana');
+  await open(ana, '202B');
+  await ana.route(/residences\/\w+\/(users|voter)/, loseAnswer);
+  await more(ana, 'Esvaziar unidade');
+  await press(ana, 'Sim');
+  // Neither the janitor nor whoever has another unit is named.
+  const question = 'Bruno Carvalho e Carla Menezes não têm mais unidade, mas continuam lendo os avisos do(a) condomínio.';
+  await expect(ana.locator('ion-alert').getByText(question, { exact: true })).toBeVisible();
+  await press(ana, 'Sim');
+  await expect(ana.getByText('Bruno Carvalho e Carla Menezes não fazem mais parte do(a) condomínio')).toBeVisible();
+
+  // Nobody is left here to be asked about.
+  await more(ana, 'Excluir unidade');
+  await press(ana, 'Sim');
+  await others(ana).filter({ hasText: '103A' }).click();
+  await more(ana, 'Excluir unidade');
+  await press(ana, 'Sim');
+  await expect(ana.locator('ion-alert')).toContainText('não tem mais unidade');
 });
 
 test('people are moved within a unit by the administrator, although no change gets its answer', async ({ signIn, service }) => {

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { forkJoin } from 'rxjs';
 import { Actions, answerOf } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { idOf } from '@app/models/entity';
@@ -12,34 +13,39 @@ export class LastUnit {
   private readonly condoService = inject(CondoService);
   private readonly session = inject(SessionService);
 
-  /** To be called after somebody was taken out of a unit, or lost it to another owner. */
-  async ask(leaving?: User | null): Promise<void> {
+  /** To be called after people were taken out of a unit, or lost it to another owner: there is one question for all of them. */
+  async ask(...leaving: (User | null | undefined)[]): Promise<void> {
     const { user } = this.session;
     const condo = user?.defaultCondo;
-    if (!leaving || !condo || !isManager(user) || leaving._id === user!._id) {
+    const ids = leaving.flatMap((person) => (person && person._id !== user?._id ? [person._id] : []));
+    if (!ids.length || !condo || !isManager(user)) {
       return;
     }
-    const { _id } = leaving;
-    const query = { _id, $populate: 'residencesUser residencesVoter residencesRequester' };
+    const query = { _id: { $in: ids }, $populate: 'residencesUser residencesVoter residencesRequester' };
     // The question can wait for another time.
-    const [person] = await answerOf(this.condoService.getUsersFromCondo(condo._id, query)).catch(() => []);
-    // Whoever asks for another unit stays as well.
-    const units = person ? [...person.residencesUser, ...person.residencesVoter, ...person.residencesRequester] : [];
-    // Whoever works here stays without a home, too.
-    if (!person || units.some((unit) => idOf(unit['condo']) === condo._id) || person.postsOn(condo._id).join() !== User.ROLES_LABEL.USER) {
+    const people = await answerOf(this.condoService.getUsersFromCondo(condo._id, query)).catch(() => []);
+    const homeless = people.filter((person) => {
+      // Whoever asks for another unit stays as well.
+      const units = [...person.residencesUser, ...person.residencesVoter, ...person.residencesRequester];
+      // Whoever works here stays without a home, too.
+      return !units.some((unit) => idOf(unit['condo']) === condo._id) && person.postsOn(condo._id).join() === User.ROLES_LABEL.USER;
+    });
+    if (!homeless.length) {
       return;
     }
     const { condo: word, residence } = condo.words;
+    const names = new Intl.ListFormat('pt-BR').format(homeless.map(({ fullName }) => fullName));
+    const [tem, continua, faz] = homeless.length > 1 ? ['têm', 'continuam', 'fazem'] : ['tem', 'continua', 'faz'];
     await this.actions.run({
       confirm: {
         title: `Remover também do(a) ${word.singular}?`,
-        message: `${person.fullName} não tem mais ${residence.singular}, mas continua lendo os avisos do(a) ${word.singular}.`,
+        message: `${names} não ${tem} mais ${residence.singular}, mas ${continua} lendo os avisos do(a) ${word.singular}.`,
         destructive: true,
       },
       loading: 'Removendo...',
-      request: () => this.condoService.removeUserFromCondo(condo._id, _id),
+      request: () => forkJoin(homeless.map(({ _id }) => this.condoService.removeUserFromCondo(condo._id, _id))),
       timeout: 0,
-      success: `${person.fullName} não faz mais parte do(a) ${word.singular}`,
+      success: `${names} não ${faz} mais parte do(a) ${word.singular}`,
       failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
     });
   }

@@ -21,6 +21,7 @@ import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
+import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
@@ -55,6 +56,7 @@ export class CondoResidenceDetailsPage {
 
   private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
+  private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
   private readonly navigation = inject(Navigation);
   private readonly residenceService = inject(ResidenceService);
@@ -241,6 +243,7 @@ export class CondoResidenceDetailsPage {
 
   private async cleanResidence(): Promise<void> {
     const { identification } = this.residence();
+    let people: User[] = [];
     let removals: Observable<boolean>[] = [];
     await this.membership.change({
       confirm: {
@@ -252,6 +255,7 @@ export class CondoResidenceDetailsPage {
       loading: 'Excluindo...',
       request: () =>
         this.known().pipe(
+          tap(() => (people = this.residence().residenceUsers)),
           switchMap(() => forkJoin((removals = removalsOf(this.residence(), this.household, this.residenceService, this.condo._id)))),
           tap((results) => {
             if (results.includes(false)) throw new Error('Not everything was removed');
@@ -265,9 +269,10 @@ export class CondoResidenceDetailsPage {
       timeout: LONGEST_EMPTYING,
       failure: `Não foi possível esvaziar a(o) ${this.residenceLabel}. Tente novamente!`,
     });
-    // Also after a failure: what is gone must not stand in the way of the next attempt.
+    // Also after a failure: what is gone must not stand in the way of the next attempt, and that one no longer knows who has left.
     if (removals.length) {
       void this.loaded.load();
+      await this.lastUnit.ask(...people);
     }
   }
 
@@ -291,6 +296,7 @@ export class CondoResidenceDetailsPage {
     });
     if (isDeleted) {
       await this.page.close();
+      await this.lastUnit.ask(...residence.residenceUsers);
     }
   }
 
