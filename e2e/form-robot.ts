@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { expect, goHome, onTop, open, press } from './kit';
+import { expect, goHome, onTop, open, press, touch } from './kit';
 
 // It fills in any form of the app without knowing its fields.
 
@@ -120,10 +120,7 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     const name = tap.replace('~', '');
     const card = top.locator('ion-card').filter({ hasText: name }).getByRole('button', { name: 'Opções' });
     const named = card.or(top.getByRole('button', { name })).or(top.locator('ion-content').getByText(name));
-    await named
-      .filter({ visible: true })
-      .first()
-      .click({ delay: name === tap ? 0 : 600, timeout: 40_000 });
+    await touch(named.filter({ visible: true }).first(), { delay: name === tap ? 0 : 600 });
   }
   const field = top.locator('form').locator('input:enabled, textarea:enabled, ion-toggle').filter({ visible: true }).first();
   const edit = page.locator('ion-action-sheet, ion-popover').getByRole('button', { name: /^Editar/ });

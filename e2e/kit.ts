@@ -243,10 +243,10 @@ export function fillIn(page: Page, name: string, text: string): Promise<void> {
  * Taps an element once. Playwright holds on to an element that it has found, even when another page covers it by then:
  * after a time-out the element is looked for again.
  */
-const touch = (thing: Locator): Promise<void> =>
+export const touch = (thing: Locator, options?: Parameters<Locator['click']>[0]): Promise<void> =>
   expect(async () => {
     try {
-      await thing.click({ timeout: 9000 });
+      await thing.click({ timeout: 9000, ...options });
     } catch (error) {
       if (!(error as Error).message.includes('performing click action')) throw error;
     }
