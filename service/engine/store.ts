@@ -103,7 +103,8 @@ export class Collection<F extends Fields> {
   readonly fields: F & Fields;
   private readonly records = new Map<string, RecordOf<F>>();
   private readonly uniques: (Unique & { ids: Map<string, string> })[];
-  private readonly indexes: Map<string, Map<unknown, Set<string>>>;
+  /** For each indexed field, the ids by value. They stand in a list until one goes: it takes in a million faster than a set. */
+  private readonly indexes: Map<string, Map<unknown, string[] | Set<string>>>;
   private readonly defaults: [string, Field][];
 
   constructor(
@@ -231,13 +232,20 @@ export class Collection<F extends Fields> {
     for (const [field, ids] of this.indexes) {
       const before = this.indexed(field, old);
       const after = this.indexed(field, record);
-      if (before === after && old && record) continue;
+      if (before === after) continue;
       const [former, present] = [valuesOf(before), valuesOf(after)];
-      for (const value of former) if (!present.includes(value)) ids.get(value)?.delete(id);
+      for (const value of former) {
+        if (present.includes(value)) continue;
+        const known = ids.get(value);
+        if (known instanceof Set) known.delete(id);
+        else if (known) ids.set(value, new Set(known.filter((one) => one !== id)));
+      }
       for (const value of present) {
         const known = ids.get(value);
-        if (known) known.add(id);
-        else ids.set(value, new Set([id]));
+        if (!known) ids.set(value, [id]);
+        else if (known instanceof Set) known.add(id);
+        // A record's own list may hold a value twice.
+        else if (!former.includes(value) && known.at(-1) !== id) known.push(id);
       }
     }
     if (record) this.records.set(id, record);
