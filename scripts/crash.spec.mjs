@@ -1,6 +1,9 @@
-/** The service, killed amid parallel writes. `ROUNDS=100 npx vitest run scripts/crash.spec.mjs` does it more often. */
+/**
+ * The service, killed amid parallel writes, and ended by a broken page. `ROUNDS=100 npx vitest run scripts/crash.spec.mjs`
+ * kills it more often.
+ */
 import { spawn } from 'node:child_process';
-import { mkdtempSync, rmSync } from 'node:fs';
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
@@ -24,7 +27,7 @@ function start() {
   const ended = new Promise((resolve) => child.once('exit', resolve));
   const ready = new Promise((resolve, reject) => {
     child.stdout.on('data', () => resolve(/http:\/\/[^\s/]+/.exec(output)?.[0]));
-    void ended.then(() => reject(new Error(`The service didn't start: ${output}`)));
+    child.once('close', (code, signal) => reject(new Error(`The service ended with ${code ?? signal}: ${output}`)));
   });
   ready.catch(() => undefined);
   return {
@@ -89,3 +92,12 @@ it(
   },
   60_000 + 20_000 * ROUNDS,
 );
+
+it('says what is wrong when a broken page ends it, and leaves the records as they are', async () => {
+  const path = join(folder, 'data/records.mdb');
+  const bytes = readFileSync(path);
+  for (let at = bytes.indexOf('"carla@'); at >= 0; at = bytes.indexOf('"carla@')) bytes.fill(0, at - (at % 4096), at - (at % 4096) + 4096);
+  writeFileSync(path, bytes);
+  await expect(start().ready).rejects.toThrow(/ended with [^0][^]* are damaged .* put a copy in their place/);
+  expect(readFileSync(path).equals(bytes)).toBe(true);
+}, 60_000);

@@ -5,7 +5,7 @@ import { LARGEST_BODY, readBodies } from './engine/bodies';
 import { serveChannel } from './engine/channel';
 import { compressAnswers } from './engine/compress';
 import { DAY } from './engine/days';
-import { closeRecords, isDeadly, keepFirst, openRecords } from './engine/disk';
+import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
 import { tellOfChanges } from './engine/followed';
 import { serveOutbox, setAddress } from './engine/mail';
@@ -77,8 +77,6 @@ async function refuseForwarded({ headers }: FastifyRequest): Promise<void> {
 
 export async function startService(options: ServiceOptions): Promise<Service> {
   const { port = 8100, host = '127.0.0.1', dataDir, seedFile, appDir, whiteLabel = WHITE_LABEL } = options;
-  // This check runs while the calls are set up.
-  const deadly = isDeadly(dataDir);
   const app = Fastify({
     bodyLimit: LARGEST_BODY,
     // Phones come through a server that encrypts. The addresses of files must be those that the phones can ask for.
@@ -135,7 +133,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const url = `http://${host === '127.0.0.1' || host === '0.0.0.0' || host === '::' ? 'localhost' : host}:${bound}`;
   try {
     setAddress(url);
-    const hadRecords = await openRecords(dataDir, deadly);
+    const hadRecords = await openRecords(dataDir);
     await openUploads(dataDir);
     if (!hadRecords) {
       if (seedFile) await loadSeed(JSON.parse(readFileSync(seedFile, 'utf8')));

@@ -65,16 +65,12 @@ it.each([
   rmSync(folder, { recursive: true });
 });
 
-it.each([
-  ['a text', 1],
-  ['a page', 4096],
-])('starts with all records or none when %s is broken', async (what, length) => {
-  const broken = join(service.dataDir, what);
+it('starts with all records or none when a text is broken', async () => {
+  const broken = join(service.dataDir, 'broken');
   cpSync(copy, broken, { recursive: true });
   const path = join(broken, 'records.mdb');
   const bytes = readFileSync(path);
-  for (let at = bytes.indexOf('"carla@'); at >= 0; at = bytes.indexOf('"carla@'))
-    bytes.fill(0, at - (at % length), at - (at % length) + length);
+  for (let at = bytes.indexOf('"carla@'); at >= 0; at = bytes.indexOf('"carla@')) bytes[at] = 0;
   writeFileSync(path, bytes);
   await expect(service.restart(broken)).rejects.toThrow(/damaged/);
   expect(readFileSync(path).equals(bytes)).toBe(true);

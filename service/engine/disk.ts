@@ -1,9 +1,9 @@
 import { open, type RootDatabase } from 'lmdb';
-import { execFile } from 'node:child_process';
+import { spawn } from 'node:child_process';
 import { accessSync, chmodSync, closeSync, constants, existsSync, fsyncSync, mkdirSync, openSync, readdirSync, statSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
-import { promisify } from 'node:util';
+import { setTimeout as pause } from 'node:timers/promises';
 import { Failure } from './failure';
 import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
 
@@ -107,45 +107,63 @@ const KEPT = ['records.mdb', 'records.mdb-lock', 'secret', 'files'];
 /** "lost+found" comes with a disk of its own. */
 const OWN = [...KEPT, 'lost+found'];
 
-const run = promisify(execFile);
-const FATAL = ['SIGABRT', 'SIGBUS', 'SIGSEGV'];
-/** Broken pages may also hold up their reader for ever. A million records take seconds. */
-const LONGEST_READING = 60_000;
+const BROKEN = 'its pages are broken';
 
-/** Run by another process: it reads the whole store, and gives up where a page breaks the way to some of the records. */
+/** Goes through a store that is still there. Broken pages end whoever reads them, or lead back to where they came from. */
 const READING = `
-  const { open } = require(process.argv[1]);
-  const store = open({ path: process.argv[2], encoding: 'string', readOnly: true });
+  const [lmdb, path] = process.argv.slice(1);
+  if (!require('fs').existsSync(path)) process.exit();
+  const store = require(lmdb).open({ path, encoding: 'string', readOnly: true });
   let left = store.getStats().entryCount;
   for (const _record of store.getRange()) if (--left < 0) break;
-  if (left !== 0) process.abort();
+  process.exit(left === 0 ? 0 : 1);
 `;
 
-/** Tells whether the store has pages that may end whoever reads them, without a word: another process goes through them first. */
-export async function isDeadly(folder: string): Promise<boolean> {
-  const path = join(folder, 'records.mdb');
-  if (!existsSync(path)) return false;
-  const store = createRequire(import.meta.url).resolve('lmdb');
-  return run(process.execPath, ['-e', READING, store, path], { timeout: LONGEST_READING, killSignal: 'SIGKILL' }).then(
-    () => false,
-    // What it stumbles over may end the next reader. A number is how it ended; where it couldn't begin, the code is a name.
-    ({ signal, killed, code }: { signal?: string; killed?: boolean; code?: unknown }) =>
-      !!killed || typeof code === 'number' || FATAL.includes(signal ?? ''),
-  );
+/** Waits for a word from the service. If that ends without one, it looks whether the records are why: people may have stopped it. */
+const WATCHING = `
+  const [message, reading, ...store] = process.argv.slice(1);
+  process.stdin.on('data', () => process.exit()).on('end', () => {
+    const { status, signal } = require('child_process').spawnSync(process.execPath, ['-e', reading, ...store], { timeout: 60_000 });
+    if (status || signal) console.error(message);
+  });
+`;
+
+/** Lets another process say what is wrong if a broken page ends the service, until the returned function is called. */
+function watched(folder: string): () => void {
+  const { message } = damaged(folder, BROKEN);
+  const store = [createRequire(import.meta.url).resolve('lmdb'), join(folder, 'records.mdb')];
+  const watcher = spawn(process.execPath, ['-e', WATCHING, `Can't start: ${message}`, READING, ...store], {
+    stdio: ['pipe', 'ignore', 'inherit'],
+  });
+  watcher.unref();
+  // The service does without a watcher that can't start or has been stopped.
+  for (const part of [watcher, watcher.stdin]) part.on('error', () => undefined);
+  return () => void watcher.stdin.end('read');
 }
 
 /** Opens the data folder and reads its records; tells whether it held any. */
-export async function openRecords(folder: string, deadly = isDeadly(folder)): Promise<boolean> {
+export async function openRecords(folder: string): Promise<boolean> {
   makeFolder(folder);
+  const finish = existsSync(join(folder, 'records.mdb')) ? watched(folder) : () => undefined;
+  try {
+    isFollowing = await readFolder(folder);
+    finish();
+    return isFollowing;
+  } catch (error) {
+    // What broken pages have done to the memory may still end the service before it has said what is wrong.
+    process.once('exit', finish);
+    throw error;
+  }
+}
+
+async function readFolder(folder: string): Promise<boolean> {
   const names = readdirSync(folder);
   const foreign = names.find((name) => !OWN.includes(name));
   const isForeign = new Error(`${folder} belongs to something else: it holds "${foreign}". Choose another folder with DATA_DIR`);
   if (foreign && !names.includes('records.mdb')) throw isForeign;
   // Without the right to write, the store calls its records damaged, and people might delete them.
   for (const name of ['', ...KEPT.filter((one) => names.includes(one))]) accessSync(join(folder, name), constants.R_OK | constants.W_OK);
-  if (await deadly) throw damaged(folder, 'its pages are broken');
   closeToOthers(folder);
-  let isKept: boolean;
   try {
     database = open<string, string>({
       path: join(folder, 'records.mdb'),
@@ -154,16 +172,15 @@ export async function openRecords(folder: string, deadly = isDeadly(folder)): Pr
       overlappingSync: false,
       eventTurnBatching: false,
     });
-    isKept = database.get(FORMAT) !== undefined;
   } catch (error) {
     throw damaged(folder, error);
   }
-  refuseSecond(folder);
-  if (isKept) readRecords(folder);
-  else if (foreign) throw isForeign;
-  else if (names.includes('secret') || sizeOf(database) > 0) throw damaged(folder, 'nothing can be read');
+  await refuseSecond(folder);
+  const isKept = readRecords(folder);
+  if (!isKept && foreign) throw isForeign;
+  if (!isKept && (names.includes('secret') || sizeOf(database) > 0)) throw damaged(folder, 'nothing can be read');
   keepNames(folder);
-  return (isFollowing = isKept);
+  return isKept;
 }
 
 const sizeOf = (store: RootDatabase): number => (store.getStats() as { entryCount: number }).entryCount;
@@ -175,12 +192,13 @@ function damaged(folder: string, why: unknown): Error {
   );
 }
 
-/** Reads all records or none: any that a broken disk leaves out would be lost with the next changes. */
-function readRecords(folder: string): void {
-  let count = 0;
+/** Reads all records or none: any that a broken disk leaves out would be lost with the next changes. Tells whether it found any. */
+function readRecords(folder: string): boolean {
+  let left = sizeOf(database!);
   try {
+    if (database!.get(FORMAT) === undefined) return false;
     for (const { key, value } of database!.getRange()) {
-      count++;
+      if (--left < 0) break;
       if (key === FORMAT) continue;
       const record = JSON.parse(value) as { _id: string };
       // Later versions know more collections.
@@ -189,14 +207,20 @@ function readRecords(folder: string): void {
   } catch (error) {
     throw damaged(folder, error);
   }
-  if (count !== sizeOf(database!)) throw damaged(folder, `only ${count} can be read`);
+  if (left !== 0) throw damaged(folder, BROKEN);
+  return true;
 }
 
 /** Refuses to open a folder that another service has open. The store knows the processes that use it, however they end. */
-function refuseSecond(folder: string): void {
-  database!.readerCheck();
-  const others = [...database!.readerList().matchAll(/^ *(\d+) /gm)].filter(([, pid]) => Number(pid) !== process.pid);
-  if (others.length > 0) throw new Error(`another service is using ${folder}`);
+async function refuseSecond(folder: string): Promise<void> {
+  for (let tries = 20; ; tries--) {
+    database!.readerCheck();
+    const others = [...database!.readerList().matchAll(/^ *(\d+) /gm)].filter(([, pid]) => Number(pid) !== process.pid);
+    if (others.length === 0) return;
+    if (tries === 0) throw new Error(`another service is using ${folder}`);
+    // After a start that was cut off, its watcher reads there for a moment.
+    await pause(100);
+  }
 }
 
 /** Takes in the first records of an empty folder: all of them, or none when the start is interrupted. */
