@@ -21,7 +21,7 @@ export class LastUnit {
     if (!ids.length || !condo || !isManager(user)) {
       return;
     }
-    const query = { _id: { $in: ids }, $populate: 'residencesUser residencesVoter residencesRequester' };
+    const query = { _id: { $in: ids }, $populate: 'residencesUser residencesVoter residencesRequester', $sort: 'firstName lastName' };
     // The question can wait for another time.
     const people = await answerOf(this.condoService.getUsersFromCondo(condo._id, query)).catch(() => []);
     const homeless = people.filter((person) => {
