@@ -1,31 +1,8 @@
 import { defineConfig } from '@playwright/test';
+import { CHROMIUM_ARGS } from './scripts/lib/chromium.mjs';
 
 /** For a few tests run by hand: a wrong locator fails soon. When all run at once, what takes seconds may take minutes. */
 const isQuick = !!process.env['E2E_QUICK'];
-
-/**
- * Beside each phone, Chromium keeps pages with the suggestions of its address bar ready. Nobody sees them, and they take the
- * processor for as long as the app does. The switch replaces Playwright's own, so it also names what that turns off.
- */
-const TURNED_OFF = [
-  'WebUIOmniboxPopup',
-  'WebUIOmniboxAimPopup',
-  'AimEnabled',
-  'AvoidCorsURLLoaderRestartOnRedirect',
-  'AvoidUnnecessaryBeforeUnloadCheckSync',
-  'DestroyProfileOnBrowserClose',
-  'HttpsFirstBalancedModeAutoEnable',
-  'HttpsUpgrades',
-  'LensOverlay',
-  'MediaRouter',
-  'NetworkTimeServiceQuerying',
-  'OptimizationHints',
-  'PaintHolding',
-  'PreconnectToSearch',
-  'SuppressFullscreenFromUnfocusedView',
-  'TcpPortRandomizationWin',
-  'ThirdPartyStoragePartitioning',
-];
 
 /** The browser tests. `npm test` builds what they need and names the browser. */
 export default defineConfig({
@@ -50,13 +27,7 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: process.env['CHROMIUM'] || undefined,
-      args: [
-        '--disable-background-networking',
-        '--disable-component-update',
-        '--disable-sync',
-        '--disable-quic',
-        `--disable-features=${TURNED_OFF.join()}`,
-      ],
+      args: CHROMIUM_ARGS,
     },
   },
 });

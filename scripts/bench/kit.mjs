@@ -4,12 +4,12 @@ import { spawn } from 'node:child_process';
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { findChromium } from '../lib/chromium.mjs';
+import { CHROMIUM_ARGS, findChromium } from '../lib/chromium.mjs';
 import { root } from '../lib/run.mjs';
 
 export const PASSWORD = 'moradix123';
 export const folder = mkdtempSync(join(tmpdir(), 'quintrel-bench-'));
-const browser = await chromium.launch({ executablePath: findChromium() || undefined });
+const browser = await chromium.launch({ executablePath: findChromium() || undefined, args: CHROMIUM_ARGS });
 const services = new Set();
 
 export const figure = (name, value, unit) => console.log(`${name}: ${Math.round(value)} ${unit}`);
