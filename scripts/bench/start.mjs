@@ -17,6 +17,9 @@ const received = (page, time) =>
 
 async function loginFigures(url, phone) {
   const { page, devtools, close } = await newPhone(url, phone);
+  if (!phone.forgets) {
+    await page.evaluate(async () => void (await navigator.serviceWorker.ready));
+  }
   const times = [];
   let load;
   for (let run = 0; run < RUNS; run++) {
