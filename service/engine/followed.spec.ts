@@ -8,20 +8,31 @@ const { as, pushesTo } = await start({
   ],
   'lost-and-founds': [{ _id: 'umbrella', condo: HOME, title: 'Guarda-chuva', local: 'Saguão', foundAt: '2026-01-01' }],
   'device-requests': [{ _id: 'tag', condo: HOME, residence: 'u202', user: 'carla', type: 'TAG', createdBy: 'carla' }],
+  pets: [{ _id: 'rex', condo: HOME, residence: 'u101', name: 'Rex', createdBy: 'bruno' }],
+  dependents: [{ _id: 'lia', condo: HOME, residence: 'u101', name: 'Lia', createdBy: 'bruno' }],
+  vehicles: [{ _id: 'car', condo: HOME, residence: 'u202', plate: 'AYB4C21', createdBy: 'carla' }],
+  faqs: [{ _id: 'noise', condo: HOME, question: 'Até quando posso fazer barulho?', answer: 'Até as 22h' }],
+  'rating-locals': [{ _id: 'pool', condo: HOME, title: 'Piscina', description: 'Água e vestiários' }],
 });
-const PEOPLE = ['gil', 'davi', 'bruno', 'carla', 'olga'];
+const PEOPLE = ['gil', 'davi', 'bruno', 'carla', 'eva', 'olga'];
 
 it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
   ['GATE-RECORD-CHANGED parcel', 'gil davi bruno', 'caio', 'post', 'occurrences/parcel/comments', { description: 'Olá' }],
   ['ADS-CHANGED bike', 'gil davi bruno carla', 'carla', 'put', 'advertises/bike', { price: 300 }],
   ['LOST-AND-FOUNDS-CHANGED umbrella', 'gil davi bruno carla', 'caio', 'put', 'lost-and-founds/umbrella/withdraw', { withdrawBy: 'Rui' }],
+  ['PETS-CHANGED rex', 'gil bruno', 'bruno', 'put', 'residences/u101/pets/rex', { name: 'Rex II' }],
+  ['DEPENDENTS-CHANGED lia', 'gil bruno', 'ana', 'delete', 'dependents/lia'],
+  ['VEHICLES-CHANGED car', 'gil carla', 'ana', 'put', 'vehicles/car', { color: 'Azul' }],
+  ['FAQS-CHANGED noise', 'gil davi bruno carla', 'ana', 'put', 'faqs/noise', { answer: 'Até as 21h' }],
+  ['RATINGS-CHANGED pool', 'gil davi bruno carla', 'bruno', 'post', 'rating-local/pool/rating', { description: 'Boa' }],
+  ['DOCUMENTS-CHANGED', 'gil davi bruno carla', 'ana', 'put', '', { documents: [] }],
   ['DEVICE-REQUESTS-CHANGED tag', 'gil davi', 'ana', 'delete', 'users/carla'],
 ])('%s reaches the open lists of %s', async (change, expected, sender, method, path, body) => {
   const heard = await Promise.all(PEOPLE.map(pushesTo));
   expect((await as(sender)[method](`condos/${HOME}/${path}`, body)).status).toBe(200);
   const told = () =>
     PEOPLE.filter((_, index) =>
-      heard[index]!.some(({ additionalData: { type, record } }) => `${type as string} ${record as string}` === change),
+      heard[index]!.some(({ additionalData: { type, record } }) => [type, record].filter(Boolean).join(' ') === change),
     );
   await expect.poll(() => told().join(' ')).toBe(expected);
 });

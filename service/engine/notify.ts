@@ -214,7 +214,7 @@ type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
   | { type: 'UNIT-CHANGED'; record: string }
-  | { type: 'ACCESS-CODES-CHANGED' | 'PEOPLE-CHANGED' };
+  | { type: 'ACCESS-CODES-CHANGED' | 'DOCUMENTS-CHANGED' | 'PEOPLE-CHANGED' };
 
 /** Tells the people's open apps in silence what to read anew. */
 export async function announceChange(people: readonly string[], change: Change = { type: 'USER-CHANGED' }): Promise<void> {

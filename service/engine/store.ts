@@ -58,15 +58,20 @@ export interface CollectionOptions<R> {
 export type Followed = `${
   | 'ACCESSES'
   | 'ADS'
+  | 'DEPENDENTS'
   | 'DEVICE-REQUESTS'
+  | 'FAQS'
   | 'GATE-NOTEBOOK'
   | 'GATE-RECORD'
   | 'KEYS'
   | 'LOST-AND-FOUNDS'
   | 'MAINTENANCE'
   | 'MAINTENANCE-TICKETS'
+  | 'PETS'
   | 'POST'
+  | 'RATINGS'
   | 'RESERVATIONS'
+  | 'VEHICLES'
   | 'VIRTUAL-KEYS'}-CHANGED`;
 
 const collections = new Map<string, Collection<any>>();

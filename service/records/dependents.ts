@@ -18,4 +18,8 @@ const fields = {
 
 /** One of the family of a residence, or one of its employees. */
 export type Dependent = RecordOf<typeof fields>;
-export const dependents = new Collection('dependents', fields, { index: ['condo', 'residence'], readable: ofPresentHousehold });
+export const dependents = new Collection('dependents', fields, {
+  index: ['condo', 'residence'],
+  readable: ofPresentHousehold,
+  followed: 'DEPENDENTS-CHANGED',
+});

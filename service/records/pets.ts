@@ -15,4 +15,8 @@ const fields = {
 };
 
 export type Pet = RecordOf<typeof fields>;
-export const pets = new Collection('pets', fields, { index: ['condo', 'residence'], readable: ofPresentHousehold });
+export const pets = new Collection('pets', fields, {
+  index: ['condo', 'residence'],
+  readable: ofPresentHousehold,
+  followed: 'PETS-CHANGED',
+});

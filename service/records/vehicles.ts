@@ -20,6 +20,8 @@ const fields = {
 export type Vehicle = RecordOf<typeof fields>;
 export const vehicles = new Collection('vehicles', fields, {
   index: ['condo', 'residence'],
+  // Those of visitors stand in no list that is followed.
+  followed: ({ residence }) => (residence ? 'VEHICLES-CHANGED' : undefined),
   // Whoever sees a visitor among the contacts sees what the visitor comes with.
   readable: (reader, vehicle) => ofPresentHousehold(reader, vehicle) || (!vehicle.residence && has(reader.user, vehicle.condo, ...MEMBERS)),
 });

@@ -38,7 +38,8 @@ export function serveCondos(app: FastifyInstance): void {
     },
     updated: ({ body }, { _id }) => {
       // Its features and words stand on the home page of everybody, its documents don't.
-      if (Object.keys(body).join() !== 'documents') void announceChange(peopleOf(_id, ...MEMBERS));
+      const type = Object.keys(body).join() === 'documents' ? 'DOCUMENTS-CHANGED' : 'USER-CHANGED';
+      void announceChange(peopleOf(_id, ...MEMBERS), { type });
     },
     created: (ctx, { _id }) => {
       condos.set(_id, { whiteLabel: whiteLabel(ctx) });

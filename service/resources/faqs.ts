@@ -8,7 +8,7 @@ import { Collection } from '../engine/store';
 export const faqs = new Collection(
   'faqs',
   { condo: ref('condos', { fixed: true }), question: text({ min: 3 }), answer: text({ min: 3, max: 3000 }) },
-  { index: ['condo'] },
+  { index: ['condo'], followed: 'FAQS-CHANGED' },
 );
 
 export function serveFaqs(app: FastifyInstance): void {

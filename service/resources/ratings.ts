@@ -41,7 +41,7 @@ export const ratingLocals = new Collection(
     rating: computed(number(), ({ _id }) => meanOf(ratings.by('ratingLocal', _id).flatMap((rating) => finalRatingOf(rating) ?? [])) ?? 0),
     totalOfRatings: computed(number(), ({ _id }) => ratings.idsBy('ratingLocal', _id).length),
   },
-  { index: ['condo'] },
+  { index: ['condo'], followed: 'RATINGS-CHANGED' },
 );
 
 function rate(ctx: Context): Row {
@@ -51,6 +51,7 @@ function rate(ctx: Context): Row {
     if (!Number.isInteger(rating) || rating! < 1 || rating! > 5) throw badRequest('A "rating" goes from 1 to 5');
   if (values.residence && !unitsIn(condo._id, user).some(({ _id }) => _id === values.residence))
     throw badRequest('"residence" is not yours');
+  ratingLocals.touch(params['ratingLocal']!);
   return ratings.insert({ ...values, condo: condo._id, ratingLocal: params['ratingLocal'], createdBy: user._id });
 }
 

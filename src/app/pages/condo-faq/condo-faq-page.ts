@@ -10,6 +10,7 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -32,15 +33,16 @@ export class CondoFaqPage {
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
-  protected readonly faqs = new WholeList(() => {
-    // The search bar may have closed over what it found. A load brings the rest back.
-    this.search('');
+  protected readonly faqs = new WholeList<CondoFaq>(() => {
+    // The search bar may have closed over what it found. A load brings the rest back, what others change doesn't.
+    if (!this.faqs.status.isSuccess()) this.search('');
     return this.faqService.getFaqs(this.condo._id).pipe(map(({ items }) => items));
   });
   protected readonly searchControl = textControl();
 
   constructor() {
     void this.faqs.load();
+    follow(this.faqs, 'FAQS-CHANGED');
   }
 
   protected search(text: string): void {

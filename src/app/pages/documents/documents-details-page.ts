@@ -17,6 +17,7 @@ import { RecordRow } from '@app/components/record-row/record-row';
 import { Actions, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -61,8 +62,6 @@ export class DocumentsDetailsPage implements OnInit {
   readonly folder = input.required<DocumentFolder>();
   /** The documents of all folders. */
   readonly documents = input<readonly File[]>([]);
-  /** The opener reads its own list again. */
-  readonly reload = input<() => void>();
 
   private readonly actions = inject(Actions);
   private readonly condo = injectCondo();
@@ -84,6 +83,7 @@ export class DocumentsDetailsPage implements OnInit {
   constructor() {
     // An upload may end after its sender has left the folder and come back.
     refreshAfterLateActions(() => void this.listed.catchUp());
+    follow(this.listed, 'DOCUMENTS-CHANGED');
   }
 
   /** Shows at once what the opener has read, which may have been a while ago. */
@@ -121,7 +121,6 @@ export class DocumentsDetailsPage implements OnInit {
     } else if (file) {
       const document = await this.upload.send(file, this.folder().value, this.condo._id);
       if (document) {
-        this.reload()?.();
         this.listed.add(document);
       }
     }
@@ -140,7 +139,6 @@ export class DocumentsDetailsPage implements OnInit {
       failure: () => ({ ...alert.removeDocumentFail, button: alert.removeDocumentFail.okText }),
     });
     if (done) {
-      this.reload()?.();
       this.listed.remove(document);
     }
   }

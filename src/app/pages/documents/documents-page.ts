@@ -9,6 +9,7 @@ import { Placeholders } from '@app/components/list/placeholders';
 import { RecordRow } from '@app/components/record-row/record-row';
 import { refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { CondoDocumentService } from '@app/services/condo-document.service';
@@ -33,11 +34,12 @@ export class DocumentsPage {
   constructor() {
     this.getData();
     refreshAfterLateActions(() => void this.documents.refresh());
+    follow(this.documents, 'DOCUMENTS-CHANGED');
   }
 
   protected readonly getData = (): void => void this.documents.load();
 
   protected openFolder(folder: DocumentFolder): void {
-    void this.navigation.push('DocumentsDetailsPage', { folder, documents: this.documents.value(), reload: this.getData });
+    void this.navigation.push('DocumentsDetailsPage', { folder, documents: this.documents.value() });
   }
 }

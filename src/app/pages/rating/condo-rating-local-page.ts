@@ -7,6 +7,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
@@ -38,6 +39,7 @@ export class CondoRatingLocalPage {
 
   constructor() {
     void this.places.load();
+    follow(this.places, 'RATINGS-CHANGED');
   }
 
   protected async create(): Promise<void> {

@@ -51,6 +51,7 @@ export class CondoDependentsPage {
   protected readonly register = new Register<Dependent>({
     thing: this.noun,
     load: () => this.service.get(this.condo._id, WITH_PICTURE_AND_RESIDENCE).pipe(map(({ items }) => items)),
+    change: 'DEPENDENTS-CHANGED',
     timeout: 20_000,
     pause: 600,
     textsOf: ({ name, kinship, rg, cpf, residence }) => [name, kinship, rg, cpf, residence?.identification],

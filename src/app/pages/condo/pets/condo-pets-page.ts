@@ -47,6 +47,7 @@ export class CondoPetsPage {
   protected readonly register = new Register<Pet>({
     thing: 'pet',
     load: () => this.service.get(this.condo._id, WITH_PICTURE_AND_RESIDENCE).pipe(map(({ items }) => items)),
+    change: 'PETS-CHANGED',
     timeout: 20_000,
     pause: 600,
     textsOf: ({ name, sexLabel, sizeLabel, specieLabel, breed, residence }) => [

@@ -24,6 +24,7 @@ describe('a register of the whole condo', () => {
         new Register<Car>({
           thing: 'carro',
           load: () => of(cars),
+          change: 'VEHICLES-CHANGED',
           timeout: 1000,
           pause: 600,
           textsOf: ({ plate }) => [plate, undefined],

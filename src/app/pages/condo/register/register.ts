@@ -3,6 +3,7 @@ import { Observable } from 'rxjs';
 import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
+import { Change, follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { SessionService } from '@app/core/session.service';
 import { WholeList } from '@app/core/whole-list';
@@ -13,6 +14,8 @@ export interface RegisterOptions<T> {
   /** The noun for one record, in the singular. */
   thing: string;
   load: () => Observable<readonly T[]>;
+  /** What the register follows while it stands open. */
+  change: Change;
   /** Milliseconds that a load may take. */
   timeout: number;
   /** Pause in typing before the search runs (ms). */
@@ -41,8 +44,9 @@ export class Register<T extends { _id: string }> {
   readonly canWrite = computed(() => isManager(this.session.user));
 
   constructor(readonly options: RegisterOptions<T>) {
-    const { isLarge, load, pause, timeout } = options;
+    const { change, isLarge, load, pause, timeout } = options;
     this.records = new WholeList(load, timeout);
+    follow(this.records, change);
     this.filter = new TypedFilter(pause, () => this.records.search((record) => this.finds(record)));
     this.rows = new GrowingList(this.records.shown, () => (isLarge && !this.filter.text().trim() ? 30 : Infinity));
   }

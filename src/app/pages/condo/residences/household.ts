@@ -1,12 +1,14 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { forkJoin, map, Observable, Subscription, tap } from 'rxjs';
-import { refreshAfterLateActions, withTimeout } from '@app/core/actions';
+import { latestOf, refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { follow } from '@app/core/events';
 import { CondoVehicle } from '@app/models/contact';
 import { Dependent } from '@app/models/dependent';
 import { Pet } from '@app/models/pet';
 import { Status } from '@app/models/status';
 import { ResidenceService } from '@app/services/residence.service';
+import { caughtUp } from '@app/util/lists';
 import { FILE, NAME, PICTURE } from '@app/util/selections';
 
 const WITH_PICTURE = { $populate: [PICTURE], $sort: 'name' };
@@ -32,7 +34,13 @@ export class Household {
   private shown?: string;
 
   constructor() {
-    refreshAfterLateActions(() => this.shown && this.read(this.shown).subscribe({ error: () => undefined }));
+    refreshAfterLateActions(() => this.catchUp());
+    follow(this, 'DEPENDENTS-CHANGED', 'PETS-CHANGED', 'VEHICLES-CHANGED');
+  }
+
+  /** Takes over in silence what others of the household have registered. */
+  catchUp(): void {
+    if (this.shown) void latestOf(this.read(this.shown));
   }
 
   /** Shows how it goes by the status; a newer load ends the one before. */
@@ -55,9 +63,11 @@ export class Household {
       this.service.getVehicles(...unit, WITH_PICTURES_AND_USER),
     ]).pipe(
       tap(([dependents, pets, vehicles]) => {
-        this.dependents.set(dependents.items);
-        this.pets.set(pets.items);
-        this.vehicles.set(vehicles.items);
+        // What comes late may be of the unit that was shown before.
+        if (residenceId !== this.shown) return;
+        this.dependents.update((list) => caughtUp(list, dependents.items));
+        this.pets.update((list) => caughtUp(list, pets.items));
+        this.vehicles.update((list) => caughtUp(list, vehicles.items));
       }),
       map(() => undefined),
     );

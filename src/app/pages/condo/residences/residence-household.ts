@@ -26,8 +26,8 @@ export class ResidenceHousehold {
   protected readonly condo = injectCondo();
   protected readonly user = inject(SessionService).user!;
 
-  protected add<T>(entries: Entries<T>, record: T): void {
-    entries.update((list) => [record, ...list]);
+  protected add<T extends { _id: string }>(entries: Entries<T>, record: T): void {
+    entries.update((list) => [record, ...withRemoved(list, record)]);
   }
 
   protected replace<T extends { _id: string }>(entries: Entries<T>, record: T): void {

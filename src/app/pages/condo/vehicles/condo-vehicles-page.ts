@@ -53,6 +53,7 @@ export class CondoVehiclesPage {
   protected readonly register = new Register<CondoVehicle>({
     thing: 'veículo',
     load: () => this.service.getVehiclesFromCondo(this.condo._id, QUERY),
+    change: 'VEHICLES-CHANGED',
     timeout: 10_000,
     pause: 1700,
     isLarge: true,
