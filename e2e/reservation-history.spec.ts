@@ -179,6 +179,9 @@ test('news about a booking leads to its day, and a request stays new until it is
   await expect(cards(page).filter({ hasText: 'Bodas' })).toContainText(booking.startDate.slice(8, 10));
   await choose(page, 'Fechar');
   await press(page, 'Voltar');
+  await page.getByRole('button', { name: /Notificações/ }).click();
+  await press(page, 'Ler todas notificações');
+  await press(page, 'Sim');
   await openNews(page);
   await choose(page, 'Cancelar reserva');
   await press(page, 'Sim');

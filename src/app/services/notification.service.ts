@@ -43,12 +43,8 @@ export class NotificationService {
     return this.http.get(`${this.pathOf(userId)}/${notificationId}`, { params: toQuery(query) });
   }
 
-  markAllUserNotificationsAsRead(userId: string): Observable<unknown> {
-    return this.http.put(this.pathOf(userId), {});
-  }
-
-  markUserNotificationAsRead(userId: string, notificationId: string): Observable<unknown> {
-    return this.markAsRead(userId, withIds([notificationId]));
+  markUserNotificationsAsRead(userId: string, ids: string[]): Observable<unknown> {
+    return this.markAsRead(userId, withIds(ids));
   }
 
   /**

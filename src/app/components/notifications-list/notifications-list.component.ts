@@ -105,15 +105,16 @@ export class NotificationsListComponent {
     });
   }
 
+  /** Leaves new what awaits an answer. */
   async readAllNotifications(): Promise<void> {
+    const read = this.push.allNotifications.filter((notification) => !notification.awaitsAnswer()).map(idOf);
     const { done } = await this.actions.run({
-      request: () => this.service.markAllUserNotificationsAsRead('me'),
+      request: () => this.service.markUserNotificationsAsRead('me', read),
       timeout: 0,
       failure: 'Não foi possível ler as notificações',
     });
     if (done) {
-      this.notifications().forEach((notification) => (notification.read = true));
-      this.push.setUserNotifications([]);
+      this.push.setUserNotifications(this.push.allNotifications.filter(({ _id }) => !read.includes(_id)));
     }
   }
 
