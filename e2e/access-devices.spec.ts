@@ -28,6 +28,9 @@ async function decide(page: Page, type: string, decision: string, reason = ''): 
 test('a resident asks for tags and a face, and hears at once what the staff decide', async ({ signIn }) => {
   const [bruno, ana] = await Promise.all([signIn('bruno'), signIn('ana')]);
   await tap(bruno, 'Dispositivos de acesso');
+  await press(bruno, 'Filtrar');
+  await choose(bruno, 'Status', 'Recusadas');
+  await press(bruno, 'Buscar');
   await fill(bruno, 'Tag passivo (veícular)');
   await chooseLoaded(bruno, 'Veiculo', 'Fit - AYB4C21');
   const create = onTop(bruno).getByRole('button', { name: 'Criar' });

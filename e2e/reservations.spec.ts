@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, DAY, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
+import { AURORA, choose, DAY, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const cards = (page: Page) => onTop(page).locator('reservation-card');
@@ -57,6 +57,9 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   const [gil, bruno] = await Promise.all([signIn('gil'), signIn('bruno')]);
 
   await tile(bruno, 'Reservas').click();
+  await press(bruno, 'Filtrar reservas');
+  await choose(bruno, 'Local', 'Churrasqueira');
+  await press(bruno, 'Filtrar');
   await press(bruno, 'Nova reserva');
   await onTop(bruno).locator('local-card').filter({ hasText: 'Terraço' }).getByRole('button', { name: 'Reservar' }).click();
   await press(bruno, 'Próximo mês');

@@ -69,7 +69,7 @@ function dropUnlisted(control: FormControl<string>, list?: readonly { _id: strin
 export class NewRequestDevicesPage implements OnInit {
   /** The request to edit. Without it, the form creates one. */
   readonly request = input<DeviceRequest>();
-  readonly page = injectPage();
+  readonly page = injectPage<boolean>();
 
   private readonly accessDevices = inject(AccessDevicesService);
   private readonly actions = inject(Actions);
@@ -155,7 +155,7 @@ export class NewRequestDevicesPage implements OnInit {
       }),
     });
     if (done) {
-      await this.page.close();
+      await this.page.close(true);
     }
   }
 

@@ -107,7 +107,9 @@ export class RequestDevicesPage {
 
   protected async openLocalsPage(): Promise<void> {
     if (this.isWorker || !(await this.residencePrompt.showBefore('NewRequestDevicesPage'))) {
-      await this.navigation.push('NewRequestDevicesPage');
+      if (await this.navigation.ask('NewRequestDevicesPage')) {
+        await this.requests.resetFilter();
+      }
     }
   }
 

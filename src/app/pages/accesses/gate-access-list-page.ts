@@ -57,7 +57,8 @@ export class GateAccessListPage {
   protected async createAccess(): Promise<void> {
     if (await this.navigation.ask('GateNewAccessPage')) {
       void this.content().scrollToTop();
-      void this.list.accesses.load();
+      // The list then loads the days until today, whatever they were before.
+      this.list.endDate.setValue(this.list.maxDate());
     }
   }
 

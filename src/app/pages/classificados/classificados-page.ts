@@ -96,8 +96,10 @@ export class ClassificadosPage {
   }
 
   private async openForm(ad?: Advertise): Promise<void> {
-    if (await this.navigation.openModal('CreateClassificadoPage', { ad })) {
-      await this.feed.resetFilter('PUBLIC_ADS');
+    const saved = await this.navigation.openModal('CreateClassificadoPage', { ad });
+    if (saved) {
+      // Among the public ones, nobody would find a new ad for the condo alone.
+      await this.feed.resetFilter(ad || saved.ad.public ? 'PUBLIC_ADS' : 'MY_CONDO_ADS');
     }
   }
 

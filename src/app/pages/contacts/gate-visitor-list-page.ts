@@ -59,8 +59,11 @@ export class GateVisitorListPage {
 
   /** Opens the form of a contact. Without one, it creates one. */
   protected async editVisitor(contact?: CondoContact): Promise<void> {
-    if (await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.register.newcomer() })) {
-      void this.visitors.load();
+    const saved = await this.navigation.ask('NewCondoContactPage', { contact, name: contact ? undefined : this.register.newcomer() });
+    if (saved) {
+      await this.visitors.load();
+      // The search may leave out a new one.
+      if (!contact) this.visitors.addFirst(saved);
     }
   }
 

@@ -62,6 +62,7 @@ export class SuppliersPage {
   /** Opens the form of a supplier. Without one, it creates one. */
   protected async goToDetails(supplier?: CondoContact): Promise<void> {
     if (await this.navigation.ask('CreateSupplierPage', { supplier })) {
+      if (!supplier) this.filter.lookFor('');
       await this.suppliers.refresh();
     }
   }

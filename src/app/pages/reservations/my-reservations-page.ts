@@ -59,8 +59,10 @@ export class MyReservationsPage {
     this.navigation.preload('ReserveLocalPage');
   }
 
-  protected openLocalsPage(): void {
-    void this.navigation.push('ReserveLocalPage');
+  protected async openLocalsPage(): Promise<void> {
+    if (await this.navigation.ask('ReserveLocalPage')) {
+      await this.feed.resetFilter();
+    }
   }
 
   protected showActionSheet(reservation: Reservation): void {

@@ -52,7 +52,7 @@ export class ReserveLocalPage {
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
   private readonly reservationService = inject(ReservationService);
-  readonly page = injectPage();
+  readonly page = injectPage<boolean>();
   protected readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
@@ -82,7 +82,7 @@ export class ReserveLocalPage {
         message: `Somente ${this.condo.words.resident.plural} com residência podem efetuar reservas. Acesse o menu e clique em Minha Residência para selecionar uma.`,
       });
     } else if (await this.navigation.openModal('CreateReservationPage', { local: _id })) {
-      await this.page.close();
+      await this.page.close(true);
     }
   }
 }

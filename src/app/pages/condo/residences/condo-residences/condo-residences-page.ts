@@ -151,8 +151,9 @@ export class CondoResidencesPage {
   }
 
   private async addResidence(): Promise<void> {
-    if (await this.navigation.openModal('CreateResidenceModal')) {
-      await this.residences.load();
+    const created = await this.navigation.openModal('CreateResidenceModal');
+    if (created) {
+      this.residences.addFirst(created);
     }
   }
 
