@@ -30,6 +30,8 @@ export class Context implements Reader {
   readonly query: Query;
   readonly base: string;
   readonly budget = newBudget();
+  /** The record that the request has made. */
+  made?: string;
 
   constructor(
     readonly request: FastifyRequest,

@@ -1,34 +1,86 @@
 import type { Context } from './context';
-import type { Fields } from './fields';
-import type { Collection, RecordOf, Row } from './store';
+import { type Fields, ref, text } from './fields';
+import { Collection, type RecordOf, type Row } from './store';
 
 /** Milliseconds in which a form may correct its record. Later on, a booking could be moved without the fine for cancelling it. */
 const CORRECTING = 3_600_000;
+/** Milliseconds for which answers are kept: pages stand open for days. */
+const KEPT = 7 * 24 * 3_600_000;
+/** The most answers that are kept for one person, and the most characters of one. */
+const MOST = 50;
+const LONGEST = 20_000;
+
+/** What the service has answered to changes that carry a mark. */
+const answers = new Collection(
+  'answers',
+  {
+    sender: ref('users'),
+    mark: text(),
+    path: text(),
+    /** As JSON. */
+    answer: text(),
+    /** The record that the call has made. */
+    made: text(),
+  },
+  { unique: [{ fields: ['sender', 'mark'] }], index: ['sender'] },
+);
+
+const answerTo = ({ user }: Context, mark: unknown) => (typeof mark === 'string' ? answers.one({ sender: user._id, mark }) : undefined);
+
+/** Also forgets the oldest ones. */
+function keep(ctx: Context, mark: string, path: string, answer: unknown): void {
+  const sender = ctx.user._id;
+  for (const { _id, createdAt } of answers.all()) {
+    if (Date.now() - Date.parse(createdAt) < KEPT) break;
+    answers.remove(_id);
+  }
+  const own = answers.idsBy('sender', sender);
+  if (own.length >= MOST) answers.remove(own[0]!);
+  const whole = JSON.stringify(answer);
+  answers.insert({ sender, mark, path, answer: whole.length > LONGEST ? JSON.stringify({ _id: ctx.made }) : whole, made: ctx.made });
+}
+
+/** Of whoever deletes their account. */
+export function forgetAnswers(sender: string): void {
+  for (const id of answers.idsBy('sender', sender)) answers.remove(id);
+}
 
 /**
- * The record that a call makes, or has made: an app that didn't get the answer sends the call again with the same
- * `?once=<mark>`. The mark is kept with the record, so the answer may also have got lost with the whole service.
- * Whoever has changed the form meanwhile sends `&instead=<marks of the tries before>`, whose record is to be changed too.
+ * Runs a change once for each `?once=<mark>`: an app that missed the answer sends the call again and gets it, even if it was
+ * the service that stopped.
+ */
+export function once(ctx: Context, run: () => unknown): unknown {
+  const mark = ctx.query['once'];
+  if (typeof mark !== 'string' || mark.length > 40) return run();
+  const before = answerTo(ctx, mark);
+  const [path] = ctx.request.url.split('?') as [string];
+  // A corrected form may name another unit, which stands in the address.
+  if (before?.path === path) return JSON.parse(before.answer!);
+  const answer = run() ?? {};
+  if (before) answers.remove(before._id);
+  keep(ctx, mark, path, answer);
+  return answer;
+}
+
+/**
+ * The record that a form makes. Whoever has changed the form after an answer got lost sends it with
+ * `&instead=<marks of the tries before>`, whose record is to be changed too.
  *
  * @param correct changes the record of the first try, or takes it back and yields false: then another one is made
  */
-export function once<F extends Fields>(
+export function madeBy<F extends Fields>(
   ctx: Context,
   collection: Collection<F>,
   make: () => Row,
-  correct?: (former: RecordOf<F>) => boolean,
+  correct: (former: RecordOf<F>) => boolean,
 ): RecordOf<F> {
-  const { once: sent, instead } = ctx.query;
-  if (typeof sent !== 'string' || sent.length > 40) return collection.get(make()._id)!;
-  // A corrected form may name another unit, which stands in the address. Anywhere else, the mark means another record.
-  const { residence, ...place } = ctx.params;
-  const markedBy = (text: string) => ({ mark: [ctx.user._id, ...Object.values(place), text].join('/') }) as never;
-  const made = collection.one(markedBy(sent));
-  if (made && (!residence || made['residence'] === residence)) return made;
-  const tries = [sent, ...(typeof instead === 'string' ? instead.split(',') : [])];
+  const { once: mark, instead } = ctx.query;
+  const tries = [mark, ...(typeof instead === 'string' ? instead.split(',') : [])].flatMap((one) => answerTo(ctx, one) ?? []);
   const former = tries
-    .map((mark) => collection.one(markedBy(mark)))
+    .map(({ made }) => collection.get(made))
     .find((record) => record && Date.now() - Date.parse(record.createdAt) < CORRECTING);
-  const { _id } = former && correct?.(former) ? former : make();
-  return collection.set(_id, markedBy(sent));
+  ctx.made = (former && correct(former) ? former : make())._id;
+  // What the first try has made stands no more: sent again, it's a correction as well.
+  if (former && (former._id === ctx.made || !collection.get(former._id))) for (const { _id } of tries) answers.remove(_id);
+  return collection.get(ctx.made)!;
 }

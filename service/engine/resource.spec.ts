@@ -90,6 +90,8 @@ it('makes one record of a call that comes again because its answer got lost', as
   const { _id } = await named('Rxe', 'x');
   expect(await named('Rex', 'y&instead=x')).toMatchObject({ _id, name: 'Rex' });
   expect((await named('Rex', 'y&instead=x'))._id).toBe(_id);
+  expect(await named('Rxe', 'x&instead=y'), 'changed back').toMatchObject({ _id, name: 'Rxe' });
+  expect(await named('Rex', 'y&instead=x')).toMatchObject({ _id, name: 'Rex' });
   expect((await named('Bob', 'z&instead=never'))._id).not.toBe(_id);
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 3_600_000 });
   expect((await named('Ben', 'w&instead=y'))._id, 'too late for a correction').not.toBe(_id);

@@ -11,7 +11,7 @@ import { badRequest, closed, Failure, forbidden, leftUnit, notFound } from './fa
 import { checkNeeded, type Fields, isObject, type Values } from './fields';
 import { Lines } from './lines';
 import { forget } from './notify';
-import { once } from './once';
+import { madeBy, once } from './once';
 import { inTurn, patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
 import type { Query } from './query';
@@ -132,7 +132,8 @@ export function route(
         if (rights !== 'public' && !isReading) enter(ctx.params['condo'], ctx.user);
         return answer;
       };
-      return (await inTurn(sender, () => lasting(step))) ?? {};
+      const isOnce = rights !== 'public' && method !== 'GET';
+      return (await inTurn(sender, () => lasting(isOnce ? () => once(ctx, step) : step))) ?? {};
     },
   });
 }
@@ -270,7 +271,7 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
             if (!former.updatedAt && resource.givesWay?.(former)) remove(ctx, former);
             return false;
           };
-          const made = once(ctx, collection, () => create(ctx, ctx.body), correct);
+          const made = madeBy(ctx, collection, () => create(ctx, ctx.body), correct);
           return ctx.show(collection, made);
         }
         // Each record may be told to the whole condo.

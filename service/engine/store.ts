@@ -14,7 +14,6 @@ export interface Row {
   readonly updatedBy?: string;
   /** The post that the author held then. Residents have none. */
   readonly createdAs?: Post;
-  readonly mark?: string;
 }
 export type RecordOf<F extends Fields> = Row & Readonly<Values<F>>;
 
@@ -100,8 +99,6 @@ const SYSTEM: Fields = {
   createdBy: { kind: 'ref', to: 'users', fixed: true },
   updatedBy: { kind: 'ref', to: 'users', fixed: true },
   createdAs: { kind: 'text', fixed: true, hidden: true },
-  /** The mark of the call that made the record, see `once`. */
-  mark: { kind: 'text', fixed: true, hidden: true },
 };
 
 export class Collection<F extends Fields> {
@@ -118,7 +115,7 @@ export class Collection<F extends Fields> {
     readonly options: CollectionOptions<RecordOf<F>> = {},
   ) {
     this.fields = { ...SYSTEM, ...fields };
-    this.uniques = [{ fields: ['mark'] }, ...(options.unique ?? [])].map((key) => ({ ...key, ids: new Map() }));
+    this.uniques = (options.unique ?? []).map((key) => ({ ...key, ids: new Map() }));
     this.indexes = new Map((options.index ?? []).map((field) => [field, new Map()]));
     this.defaults = Object.entries(fields).filter(([, field]) => field.default !== undefined);
     collections.set(name, this);

@@ -4,7 +4,6 @@ import type { Context } from '../engine/context';
 import { saved } from '../engine/disk';
 import { badRequest, notFound, residentLeft } from '../engine/failure';
 import { markRead, notify } from '../engine/notify';
-import { once } from '../engine/once';
 import { isReadable, present, viewOf } from '../engine/present';
 import { serve } from '../engine/resource';
 import { MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
@@ -127,11 +126,7 @@ export function serveChats(app: FastifyInstance): void {
       'GET get-or-create/:key': { rights: MEMBERS, run: getOrCreate },
       'POST :id/new-message': {
         rights: MEMBERS,
-        run: (ctx, room) =>
-          ctx.show(
-            chatMessages,
-            once(ctx, chatMessages, () => write(ctx, room)),
-          ),
+        run: (ctx, room) => ctx.show(chatMessages, write(ctx, room)),
       },
       'PUT :id/read-all-messages': { rights: MEMBERS, isReading: true, run: (ctx, room) => read(ctx, room) },
       'PUT :id/read-message/:message': {

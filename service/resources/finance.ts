@@ -4,7 +4,7 @@ import { spend } from '../engine/allowance';
 import { isDate, localTime } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
 import { checkNeeded, isObject } from '../engine/fields';
-import { once } from '../engine/once';
+import { madeBy } from '../engine/once';
 import { serve } from '../engine/resource';
 import { MANAGERS, postOf, type Right } from '../engine/rights';
 import { newId } from '../engine/store';
@@ -143,7 +143,7 @@ export function serveFinance(app: FastifyInstance): void {
         run: (ctx) =>
           ctx.show(
             financeTransactions,
-            once(ctx, financeTransactions, () => createSeries(ctx), takeBack),
+            madeBy(ctx, financeTransactions, () => createSeries(ctx), takeBack),
           ),
       },
     },

@@ -3,7 +3,6 @@ import type { Context } from '../engine/context';
 import { Failure, forbidden, notFound } from '../engine/failure';
 import { including } from '../engine/lists';
 import { object, ref, text } from '../engine/fields';
-import { once } from '../engine/once';
 import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MANAGERS, MEMBERS, ownUnitsOf, peopleOf, type Right, STAFF, themself } from '../engine/rights';
 import { fullName } from '../engine/text';
@@ -103,15 +102,12 @@ export function serveMembers(app: FastifyInstance): void {
   route(app, 'POST', PATH, {
     rights: [...MANAGERS, unitOwner],
     run: (ctx) => {
-      const made = once(ctx, users, () => {
-        const address = email(ctx);
-        const known = users.one({ email: address });
-        if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-        const person = accountFor(ctx, address);
-        join(ctx, person, ctx.is(...MANAGERS));
-        return person;
-      });
-      return ctx.show(users, made);
+      const address = email(ctx);
+      const known = users.one({ email: address });
+      if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
+      const person = accountFor(ctx, address);
+      join(ctx, person, ctx.is(...MANAGERS));
+      return ctx.show(users, users.get(person._id)!);
     },
   });
 

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { badRequest } from '../engine/failure';
 import { computed, list, number, object, ref, text, texts } from '../engine/fields';
-import { once } from '../engine/once';
+import { madeBy } from '../engine/once';
 import { serve } from '../engine/resource';
 import { has, MANAGERS, MEMBERS } from '../engine/rights';
 import { Collection, type Row } from '../engine/store';
@@ -83,7 +83,7 @@ export function serveRatings(app: FastifyInstance): void {
         run: (ctx) => ({
           stored: ctx.show(
             ratings,
-            once(
+            madeBy(
               ctx,
               ratings,
               () => rate(ctx),

@@ -4,6 +4,7 @@ import { cutOff } from '../engine/channel';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { forget } from '../engine/notify';
+import { forgetAnswers } from '../engine/once';
 import { hangUp } from '../engine/push';
 import { route, serve } from '../engine/resource';
 import { anyone, belongs, has, MEMBERS, themself } from '../engine/rights';
@@ -83,6 +84,7 @@ export function serveUsers(app: FastifyInstance): void {
       for (const condo of condosOf(users.get(user._id)!)) leaveCondo(condo, user._id);
       for (const { _id } of notifications.by('user', user._id)) notifications.remove(_id);
       void forget(user._id);
+      forgetAnswers(user._id);
       // What the person wrote keeps an author; everything personal goes.
       const personal = Object.entries(users.fields).filter(([name]) => name !== '_id' && name !== 'createdAt');
       const blank = Object.fromEntries(personal.map(([name, field]) => [name, field.default]));

@@ -3,11 +3,9 @@ import { distanceInMeters } from '../../src/app/util/distance';
 import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { code, flag, number, ref, text } from '../engine/fields';
-import { once } from '../engine/once';
 import { serve } from '../engine/resource';
 import { MANAGERS, RESIDENTS } from '../engine/rights';
 import { Collection, type RecordOf } from '../engine/store';
-import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
 import type { User } from '../records/users';
 import { actuators, fire } from './actuators';
@@ -73,7 +71,7 @@ export function serveVirtualKeys(app: FastifyInstance): void {
           const actuator = actuators.get(key.actuator);
           if (!actuator) throw new Failure(409, 'Chave sem acionador: ela não abre mais nada. Procure a administração.');
           const cause = { residence: unitsWithKeys(user, condo._id)[0]?._id, user: user._id, local: key.name };
-          once(ctx, hardwareEvents, () => fire(actuator, cause));
+          fire(actuator, cause);
         },
       },
     },
