@@ -60,7 +60,9 @@ const records = () => new Map([...allCollections()].flatMap((kind) => [...kind.a
 
 function changesSince(before: ReturnType<typeof records>): string[] {
   const plain = (row?: Row) => JSON.stringify({ ...row, updatedAt: '', updatedBy: '' });
-  const changed = [...records()].filter(([key, row]) => !/^(notif|mails|guesses)/.test(key) && plain(row) !== plain(before.get(key)));
+  const changed = [...records()].filter(
+    ([key, row]) => !/^(notif|mails|guesses|answers)/.test(key) && plain(row) !== plain(before.get(key)),
+  );
   return changed.map(([key, row]) => `${key}: ${plain(before.get(key))} → ${plain(row)}`);
 }
 

@@ -5,8 +5,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { API_V1_URL, AppEnvironment, OutsideServices } from '../../settings';
 import { registerFile } from '@app/device/file-transfer';
 import { AppError } from '@app/models/app-error';
-import { changesOf } from '@app/util/changes';
 import { toQuery } from '@app/util/query';
+import { Draft } from './draft';
 import { HttpService } from './http.service';
 import { noCacheInterceptor, whiteLabelInterceptor } from './interceptors';
 import { SessionService } from './session.service';
@@ -56,42 +56,53 @@ describe('HttpService', () => {
     service.expectOne(`${API_V1_URL}condos/[1]`).flush({});
   });
 
+  /** A form of a record, and the answer that its next call waits for. */
+  const formOf = <T extends object>(url: string, opened: T) => {
+    let shown = opened;
+    const draft = new Draft(() => shown);
+    draft.start();
+    const save = (changes: Partial<T>) => {
+      shown = { ...opened, ...changes };
+      const saved = vi.fn();
+      const call = http.update(url, draft).subscribe({ next: saved, error: () => undefined });
+      return { call, saved };
+    };
+    const sent = () => service.expectOne((request) => request.method === 'PUT' && request.url.startsWith(url));
+    return { save, sent };
+  };
+
   it('adds to a list as it stands by now, and again when somebody was faster', async () => {
     vi.useFakeTimers();
     const url = `${API_V1_URL}condos/c1/rating-local/r1`;
-    const saved = vi.fn();
-    http.update(url, changesOf({ items: ['a'] }, { items: ['a', 'mine'] })).subscribe(saved);
+    const { save, sent } = formOf(url, { items: ['a'] });
+    const { saved } = save({ items: ['a', 'mine'] });
     const read = (record: object) => service.expectOne((request) => request.method === 'GET' && request.url === url).flush(record);
     read({ items: ['a'], updatedAt: 't1' });
-    const outdated = { error: 'RECORD_CHANGED: by others' };
-    service.expectOne(`${url}?updatedAt=t1`).flush(outdated, { status: 409, statusText: 'Conflict' });
+    const first = sent();
+    expect(first.request.url).toContain('&updatedAt=t1');
+    first.flush({ error: 'RECORD_CHANGED: by others' }, { status: 409, statusText: 'Conflict' });
     await vi.runAllTimersAsync();
     read({ items: ['a', 'theirs'], updatedAt: 't2' });
-    const second = service.expectOne(`${url}?updatedAt=t2`);
+    const second = sent();
     expect(second.request.body).toEqual({ items: ['a', 'mine', 'theirs'] });
     second.flush({});
     expect(saved).toHaveBeenCalledOnce();
   });
 
-  it('sends again what got no answer, as the form has it by then, until one comes', () => {
-    const url = `${API_V1_URL}condos/c1/pets/p1`;
-    const opened = { name: 'Rex', color: 'preto' };
-    const save = (edited: object) => {
-      const call = http.update(url, changesOf(opened, edited)).subscribe({ error: () => undefined });
-      return { call, answer: service.expectOne(url) };
+  it('sends again what got no answer, as the form has it by then', () => {
+    const { save, sent } = formOf(`${API_V1_URL}condos/c1/pets/p1`, { name: 'Rex', color: 'preto' });
+    save({ color: '' });
+    sent().flush({}, { status: 400, statusText: 'Bad Request' });
+    const lose = (changes: object) => {
+      const { call } = save(changes);
+      const { request } = sent();
+      call.unsubscribe();
+      return request;
     };
-    save({ ...opened, color: '' }).answer.flush({}, { status: 400, statusText: 'Bad Request' });
-    save({ ...opened, name: 'Max' }).call.unsubscribe();
-    const second = save(opened).answer;
-    expect(second.request.body).toEqual({ name: 'Rex' });
-    second.flush({});
-    expect(save(opened).answer.request.body).toEqual({});
-
-    save({ ...opened, name: 'Max' }).call.unsubscribe();
-    const nextPage = document.body.appendChild(document.createElement('div'));
-    nextPage.className = 'ion-page';
-    expect(save(opened).answer.request.body, 'once the form is left').toEqual({});
-    nextPage.remove();
+    const [first, second, back] = [lose({ name: 'Max' }), lose({ name: 'Max' }), lose({})];
+    expect(second.url, 'a second try').toBe(first.url);
+    expect(back.body).toEqual({ name: 'Rex' });
+    expect(lose({ name: 'Max' }).url, 'the same change after another one').not.toBe(first.url);
   });
 
   it('hands over the total of a list beside the page', () => {

@@ -7,12 +7,11 @@ import { AppError, ResponseError } from '@app/models/app-error';
 import { CepAddress } from '@app/models/cep-address';
 import { Json, Source } from '@app/models/entity';
 import { File } from '@app/models/file';
-import { changesAfter, changesOnto, hasWholes } from '@app/util/changes';
+import { hasWholes } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from './constant.service';
-import type { Once } from './once';
-import { againWhenOutdated, ifUnchangedSince } from './outdated';
-import { topPage } from './overlays';
+import { Draft } from './draft';
+import { againWhenOutdated } from './outdated';
 import type { PageAnswer } from './paged-list';
 import { SessionService } from './session.service';
 
@@ -38,8 +37,6 @@ export class HttpService {
   private readonly http = inject(HttpClient);
   private readonly session = inject(SessionService);
   private readonly constants = inject(ConstantService);
-  /** Changes by the page that sent them and the address of their record that got no answer: the record may hold them. */
-  private readonly unanswered = new WeakMap<Element, Map<string, readonly object[]>>();
 
   get<T>(url: string, options: GetOptions & { observe: 'response' }): Observable<HttpResponse<T>>;
   get<T>(url: string, options?: GetOptions): Observable<T>;
@@ -75,13 +72,17 @@ export class HttpService {
   }
 
   /**
-   * Makes a record: one, also when a form sends it again because the answer got lost, changed or not.
+   * Makes a record: one, also when its form sends it again because the answer got lost, changed or not.
    *
-   * @param typed by what a form is known as unchanged, where the body also tells the time
+   * @param stamp what belongs to the moment, such as the time: with another one it's the same record all the same
    */
-  create<T>(url: string, body: object, once?: Once, typed = body): Observable<T> {
-    const whole = once?.withEmptied(body) ?? body;
-    return this.post<T>(url + (once?.queryForForm(typed) ?? ''), whole).pipe(tap(() => once?.arrived()));
+  create<T>(url: string, draft: Draft, stamp?: object): Observable<T> {
+    return defer(() => {
+      const { once } = draft;
+      const typed = draft.read();
+      const whole = once.withEmptied({ ...typed, ...stamp });
+      return this.post<T>(url + once.queryForForm(typed), whole).pipe(tap(() => once.arrived()));
+    });
   }
 
   put<T>(url: string, body: unknown, headers?: HttpHeaders): Observable<T> {
@@ -89,47 +90,34 @@ export class HttpService {
   }
 
   /**
-   * Changes a record by what `changesOf` found, and by what an earlier call has named in vain. Lists and groups of values only
-   * go whole: there the same is changed in what the record holds by now, and once more when somebody was faster.
+   * Changes a record by single values, or by what its form has changed. Lists and groups of values only go whole: there the same is changed in what
+   * the record holds by now, and once more when somebody was faster.
    *
    * @param readUrl the address to read the record from, if not `url`
    */
-  update<T>(url: string, changes: object, readUrl = url): Observable<T> {
-    return defer(() => {
-      // Whoever leaves the page gives them up: the next one begins with the record as it is then.
-      const page = topPage();
-      const unanswered = this.unanswered.get(page) ?? new Map<string, readonly object[]>();
-      this.unanswered.set(page, unanswered);
-      const before = unanswered.get(url) ?? [];
-      const sent = changesAfter(before, changes);
-      unanswered.set(url, [...before, sent]);
-      const forget = (test: (one: object) => boolean) =>
-        unanswered.set(
-          url,
-          unanswered.get(url)!.filter((one) => !test(one)),
-        );
-      return this.putChanges<T>(url, sent, readUrl).pipe(
-        tap({
-          // Another form of the same record may still wait for its own.
-          next: () => forget((one) => Object.keys(one).every((name) => name in sent)),
-          error: (error) => error instanceof ResponseError && forget((one) => one === sent),
-        }),
-      );
-    });
-  }
-
-  private putChanges<T>(url: string, changes: object, readUrl: string): Observable<T> {
-    if (!hasWholes(changes)) {
-      return this.put(url, changes);
+  update<T>(url: string, draft: Draft | object, readUrl = url): Observable<T> {
+    if (!(draft instanceof Draft)) {
+      return this.put(url, draft);
     }
-    const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
-    const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
-    return latest.pipe(
-      switchMap((record) =>
-        record ? this.put<T>(url + ifUnchangedSince(record['updatedAt'] ?? ''), changesOnto(record, changes)) : this.put<T>(url, changes),
-      ),
-      againWhenOutdated(),
-    );
+    if (!draft.formers.length) {
+      throw new Error('A form that changes a record calls start() once it shows it');
+    }
+    return defer(() => {
+      const sending = draft.send();
+      const changes = sending.changes();
+      const call = url + sending.query;
+      const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
+      const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
+      const put = hasWholes(changes)
+        ? latest.pipe(
+            switchMap((record) =>
+              record ? this.put<T>(`${call}&updatedAt=${record['updatedAt'] ?? ''}`, sending.changes(record)) : this.put<T>(call, changes),
+            ),
+            againWhenOutdated(),
+          )
+        : this.put<T>(call, changes);
+      return put.pipe(tap({ next: sending.answered, error: (error) => error instanceof ResponseError && sending.refused() }));
+    });
   }
 
   delete<T>(url: string, headers?: HttpHeaders): Observable<T> {

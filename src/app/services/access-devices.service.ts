@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { DeviceRequest } from '@app/models/device-request';
 import { Json } from '@app/models/entity';
@@ -28,17 +28,17 @@ export class AccessDevicesService {
     return this.http.getList(this.ofResidence(condoId, residenceId), query, build);
   }
 
-  createDeviceRequest(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(this.ofResidence(condoId, residenceId), body, once);
+  createDeviceRequest(condoId: string, residenceId: string, draft: Draft): Observable<unknown> {
+    return this.http.create(this.ofResidence(condoId, residenceId), draft);
   }
 
-  updateRequest(condoId: string, requestId: string, body: object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'device-requests', requestId), body);
+  updateRequest(condoId: string, requestId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(condoUrl(condoId, 'device-requests', requestId), draft);
   }
 
   /** @param residenceId the one to which the request belongs from now on */
-  updateResidenceRequest(condoId: string, residenceId: string, requestId: string, body: object): Observable<unknown> {
-    return this.http.update(this.ofResidence(condoId, residenceId) + requestId, body);
+  updateResidenceRequest(condoId: string, residenceId: string, requestId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(this.ofResidence(condoId, residenceId) + requestId, draft);
   }
 
   updateStatusRequest(condoId: string, requestId: string, action: Decision, reason: string): Observable<unknown> {

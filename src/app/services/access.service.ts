@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import { Access } from '@app/models/access';
 import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
@@ -53,10 +53,9 @@ export class AccessService {
       .pipe(map((access) => new Access(access)));
   }
 
-  createAccess(condoId: string, body: Json, once?: Once): Observable<Json> {
-    // Sent again, it's the same access, whatever the time is by then.
-    const typed = { ...body, inDate: !!body['inDate'], outDate: !!body['outDate'] };
-    return this.http.create(condoUrl(condoId, 'accesses'), body, once, typed);
+  /** @param times when the visitor comes or goes */
+  createAccess(condoId: string, draft: Draft, times: { inDate?: Date; outDate?: Date }): Observable<Json> {
+    return this.http.create(condoUrl(condoId, 'accesses'), draft, times);
   }
 
   updateAccess(condoId: string, accessId: string, body: object): Observable<unknown> {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { buildChatMessage, ChatMessage } from '@app/models/chat-message';
 import { buildChatRoom, ChatRoom } from '@app/models/chat-room';
@@ -32,8 +32,8 @@ export class ChatService {
     return this.http.getList(chatUrl(condoId, roomId, 'messages'), query, (message) => buildChatMessage(message));
   }
 
-  createChatMessage(condoId: string, roomId: string, body: { messageBody: string; replyTo?: string }, once?: Once): Observable<unknown> {
-    return this.http.create(chatUrl(condoId, roomId, 'new-message'), body, once);
+  createChatMessage(condoId: string, roomId: string, message: Draft<{ messageBody: string; replyTo?: string }>): Observable<unknown> {
+    return this.http.create(chatUrl(condoId, roomId, 'new-message'), message);
   }
 
   readMessage(condoId: string, roomId: string, messageId: string): Observable<unknown> {

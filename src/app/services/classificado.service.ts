@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
-import { Observable } from 'rxjs';
+import { Observable, switchMap } from 'rxjs';
 import { API_V1_URL } from '../../settings';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
-import { Advertise, AdvertiseValues, buildAdvertise, buildAdvertiseBack } from '@app/models/advertise';
+import { Advertise, AdvertiseValues, buildAdvertise, buildAdvertiseBack, valuesOf } from '@app/models/advertise';
 import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -22,11 +22,18 @@ export class ClassificadoService {
     return this.http.getList(`${API_V1_URL}advertises/`, query, buildAdvertise);
   }
 
-  create(condoId: string, ad: AdvertiseValues, once?: Once): Observable<Json> {
-    return this.ads.create(condoId, buildAdvertiseBack(ad), once);
+  create(condoId: string, draft: Draft<AdvertiseValues>): Observable<Json> {
+    return this.ads.create(condoId, draft.as(buildAdvertiseBack));
   }
 
-  update(condoId: string, adId: string, ad: AdvertiseValues): Observable<unknown> {
-    return this.ads.update(condoId, adId, buildAdvertiseBack(ad));
+  /** The service takes an ad whole: what wasn't changed here goes as it is by now. */
+  update(condoId: string, adId: string, draft: Draft<AdvertiseValues>): Observable<unknown> {
+    return this.getCondoAdvertiseById(condoId, adId).pipe(
+      switchMap((latest) => {
+        const whole = draft.over(valuesOf(latest));
+        draft.send();
+        return this.ads.set(condoId, adId, buildAdvertiseBack(whole));
+      }),
+    );
   }
 }

@@ -4,8 +4,8 @@ import { Comment } from '@app/models/comment';
 import { Json } from '@app/models/entity';
 import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /** The comments of one occurrence. */
@@ -17,16 +17,16 @@ export class CommentService {
     return this.http.getList(commentUrl(condoId, occurrenceId), query, (comment) => new Comment(comment));
   }
 
-  createComment(condoId: string, occurrenceId: string, body: object, once?: Once): Observable<Json> {
-    return this.http.create(commentUrl(condoId, occurrenceId), body, once);
+  createComment(condoId: string, occurrenceId: string, draft: Draft): Observable<Json> {
+    return this.http.create(commentUrl(condoId, occurrenceId), draft);
   }
 
   getCommentById(condoId: string, occurrenceId: string, commentId: string, query: Query = {}): Observable<Json> {
     return this.http.get(commentUrl(condoId, occurrenceId, commentId), { params: toQuery(query) });
   }
 
-  updateComment(condoId: string, occurrenceId: string, commentId: string, body: object): Observable<unknown> {
-    return this.http.update(commentUrl(condoId, occurrenceId, commentId), body);
+  updateComment(condoId: string, occurrenceId: string, commentId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(commentUrl(condoId, occurrenceId, commentId), draft);
   }
 
   deleteComment(condoId: string, occurrenceId: string, commentId: string): Observable<unknown> {

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { CondoRating, CondoRatingLocal } from '@app/models/condo-rating';
 import { Query } from '@app/util/query';
@@ -23,7 +23,7 @@ export class CondoRatingLocalService {
     return this.http.getList(condoUrl(condoId, 'rating-local', placeId, 'rating'), query);
   }
 
-  rate(condoId: string, placeId: string, rating: object, once?: Once): Observable<{ stored: unknown }> {
-    return this.http.create(condoUrl(condoId, 'rating-local', placeId, 'rating'), rating, once);
+  rate(condoId: string, placeId: string, rating: Draft): Observable<{ stored: unknown }> {
+    return this.http.create(condoUrl(condoId, 'rating-local', placeId, 'rating'), rating);
   }
 }

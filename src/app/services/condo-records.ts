@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import { ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
@@ -27,12 +27,17 @@ export class CondoRecords<T> {
   readonly get = (condoId: string, id: string, query: Query = {}): Observable<T> =>
     this.http.get<Json>(condoUrl(condoId, this.name, id), { params: toQuery(query) }).pipe(map(this.build));
 
-  readonly create = (condoId: string, body: object, once?: Once): Observable<Json> =>
-    this.http.create(condoUrl(condoId, this.name), body, once);
+  readonly create = (condoId: string, draft: Draft): Observable<Json> => this.http.create(condoUrl(condoId, this.name), draft);
 
-  /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
-  readonly update = (condoId: string, id: string, body: object, readAt?: string): Observable<unknown> =>
-    this.http.update(condoUrl(condoId, this.name, id) + ifUnchangedSince(readAt), body);
+  readonly update = (condoId: string, id: string, draft: Draft): Observable<unknown> =>
+    this.http.update(condoUrl(condoId, this.name, id), draft);
+
+  /**
+   * Sets these values, whatever they were.
+   * @param readAt the `updatedAt` of the record from which a whole list was made: refused when it has changed since
+   */
+  readonly set = (condoId: string, id: string, values: object, readAt?: string): Observable<unknown> =>
+    this.http.put(condoUrl(condoId, this.name, id) + ifUnchangedSince(readAt), values);
 
   readonly remove = (condoId: string, id: string): Observable<unknown> => this.http.remove(condoUrl(condoId, this.name, id));
 

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { Action, Actions } from '@app/core/actions';
+import { Draft } from '@app/core/draft';
 import { Dialogs } from '@app/core/dialogs';
 import { Page } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { Condo } from '@app/models/condo';
-import { changesOnto } from '@app/util/changes';
 import { CondoService } from './condo.service';
 
 const TOAST = 3000;
@@ -18,7 +18,7 @@ export class CondoSettings {
   private readonly session = inject(SessionService);
 
   /** What concerns the whole condo. */
-  async save(page: Page<void>, condo: Condo, settings: Partial<Condo>, saved?: () => void): Promise<void> {
+  async save(page: Page<void>, condo: Condo, settings: Draft | Partial<Condo>, saved?: () => void): Promise<void> {
     if (await this.send(condo, settings, 'Atualizando dados...', 'Falha ao atualizar os dados')) {
       saved?.();
       await page.close();
@@ -27,15 +27,20 @@ export class CondoSettings {
   }
 
   /** The rules of one feature: they hold on this phone at once. */
-  async saveRules(page: Page<void>, condo: Condo, rules: Partial<Condo>, loading: string): Promise<void> {
+  async saveRules(page: Page<void>, condo: Condo, rules: Draft, loading: string): Promise<void> {
     if (await this.send(condo, rules, loading, { message: 'Não foi possível atualizar os parâmetros, tente novamente' })) {
-      this.session.changeCondo(condo, changesOnto(this.session.latest(condo), rules));
+      this.session.changeCondo(condo, rules.changes(this.session.latest(condo)));
       await page.close();
       await this.dialogs.success('Dados atualizados com sucesso', 2500);
     }
   }
 
-  private async send({ _id }: Condo, changes: Partial<Condo>, loading: string, failure: Action<unknown>['failure']): Promise<boolean> {
+  private async send(
+    { _id }: Condo,
+    changes: Draft | Partial<Condo>,
+    loading: string,
+    failure: Action<unknown>['failure'],
+  ): Promise<boolean> {
     const { done } = await this.actions.run({
       loading,
       request: () => this.condoService.updateCondo(_id, changes),

@@ -7,10 +7,10 @@ import { User, UserSummary } from '@app/models/user';
 import { Query, toQuery } from '@app/util/query';
 import { PICTURE } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { ConstantService } from '@app/core/constant.service';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import type { Once } from '@app/core/once';
 import { ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 
@@ -50,14 +50,14 @@ export class CondoService {
   }
 
   /** Founds one condo, however often its form is sent and changed, until that says that it has `arrived`. */
-  createCondo(body: object, once?: Once): Observable<Json> {
-    const whole = once?.withEmptied(body) ?? body;
-    return this.http.post(this.condos + (once?.queryForForm(body) ?? ''), whole);
+  createCondo({ read, once }: Draft): Observable<Json> {
+    const whole = once.withEmptied(read());
+    return this.http.post(this.condos + once.queryForForm(read()), whole);
   }
 
-  /** @param readAt the `updatedAt` of the record from which a whole list of the body was made: refused when it has changed since */
-  updateCondo(condoId: string, body: object, readAt?: string): Observable<unknown> {
-    return this.http.update(condoUrl(condoId) + ifUnchangedSince(readAt), body);
+  /** @param readAt the `updatedAt` of the record from which a whole list was made: refused when it has changed since */
+  updateCondo(condoId: string, draft: Draft | object, readAt?: string): Observable<unknown> {
+    return this.http.update(condoUrl(condoId) + ifUnchangedSince(readAt), draft);
   }
 
   deleteCondo(condoId: string): Observable<unknown> {
@@ -115,8 +115,8 @@ export class CondoService {
     );
   }
 
-  addUserToCondo(condoId: string, body: object, once?: Once): Observable<Json> {
-    return this.http.create(`${condoUrl(condoId, 'users')}/`, body, once);
+  addUserToCondo(condoId: string, draft: Draft): Observable<Json> {
+    return this.http.create(`${condoUrl(condoId, 'users')}/`, draft);
   }
 
   /** Joins the condo, or asks to join it where members need approval. Whoever works there goes on as a resident. */

@@ -1,5 +1,6 @@
 import { Injectable } from '@angular/core';
 import { Observable, map, switchMap } from 'rxjs';
+import { Draft } from '@app/core/draft';
 import { againWhenOutdated } from '@app/core/outdated';
 import { CustomParam, CustomParamType } from '@app/models/custom-param';
 import { Query } from '@app/util/query';
@@ -29,8 +30,8 @@ export class CustomParamService {
       switchMap((param) => {
         const values = change(param?.values ?? []);
         const written: Observable<unknown> = param
-          ? this.updateCondoCustomParam(condoId, param.id, { values }, param.updatedAt)
-          : this.createCondoCustomParam(condoId, { type, values });
+          ? this.params.set(condoId, param.id, { values }, param.updatedAt)
+          : this.createCondoCustomParam(condoId, new Draft(() => ({ type, values })));
         return written.pipe(map(() => values));
       }),
       againWhenOutdated(),

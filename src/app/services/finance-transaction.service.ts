@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import { File } from '@app/models/file';
 import { FinanceTransaction } from '@app/models/finance-transaction';
 import { FILE_OR_VIDEO } from '@app/util/selections';
@@ -30,21 +30,16 @@ export class FinanceTransactionService {
    * @param period from one to the next, such as "P1M"
    * @param numberOfTimes with the first
    */
-  createRecurrentFinanceTransaction(
-    condoId: string,
-    transaction: object,
-    period: string,
-    numberOfTimes: string,
-    once?: Once,
-  ): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'finance-transactions', 'recurrent'), { transaction, period, numberOfTimes }, once);
+  createRecurrentFinanceTransaction(condoId: string, draft: Draft, period: string, numberOfTimes: string): Observable<unknown> {
+    const series = draft.as((transaction) => ({ transaction, period, numberOfTimes }));
+    return this.http.create(condoUrl(condoId, 'finance-transactions', 'recurrent'), series);
   }
 
   payTransaction(condoId: string, id: string): Observable<unknown> {
-    return this.updateFinanceTransaction(condoId, id, { paid: true });
+    return this.transactions.set(condoId, id, { paid: true });
   }
 
   unpayTransaction(condoId: string, id: string): Observable<unknown> {
-    return this.updateFinanceTransaction(condoId, id, { paid: false });
+    return this.transactions.set(condoId, id, { paid: false });
   }
 }

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Json } from '@app/models/entity';
 import { GateNotebookEvent } from '@app/models/gate-notebook-event';
@@ -18,10 +18,10 @@ export class GateNotebookService {
   }
 
   /** Yields the new entry, still without its author. */
-  create(condoId: string, body: Pick<GateNotebookEvent, 'description' | 'type' | 'priority'>, once?: Once): Observable<GateNotebookEvent> {
+  create(condoId: string, draft: Draft<Pick<GateNotebookEvent, 'description' | 'type' | 'priority'>>): Observable<GateNotebookEvent> {
     return this.http
-      .create<Json>(condoUrl(condoId, 'gate-notebook'), body, once)
-      .pipe(map(({ _id, createdAt = new Date().toISOString() }) => new GateNotebookEvent({ ...body, _id, createdAt })));
+      .create<Json>(condoUrl(condoId, 'gate-notebook'), draft)
+      .pipe(map(({ _id, createdAt = new Date().toISOString() }) => new GateNotebookEvent({ ...draft.read(), _id, createdAt })));
   }
 
   getById(condoId: string, id: string): Observable<GateNotebookEvent> {

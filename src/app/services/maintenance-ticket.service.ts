@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import {
   buildMaintenanceTicket,
   buildMaintenanceTicketStatusChange,
@@ -31,10 +31,9 @@ export class MaintenanceTicketService {
   changeMaintenanceTicketStatus(
     condoId: string,
     ticketId: string,
-    change: { type: MaintenanceTicketStatus; comments: string; pictures: string[] },
-    once: Once,
+    change: Draft<{ type: MaintenanceTicketStatus; comments: string; pictures: string[] }>,
   ): Observable<unknown> {
-    return this.http.create(this.stepsOf(condoId, ticketId), change, once);
+    return this.http.create(this.stepsOf(condoId, ticketId), change);
   }
 
   private stepsOf(condoId: string, ticketId: string): string {

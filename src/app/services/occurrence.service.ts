@@ -6,8 +6,8 @@ import { Occurrence, OccurrenceBuilder } from '@app/models/occurrence';
 import { Query, toQuery } from '@app/util/query';
 import { NAME } from '@app/util/selections';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import type { PageAnswer } from '@app/core/paged-list';
 
 /**
@@ -30,12 +30,12 @@ export class OccurrenceService {
     return this.http.get<Json>(condoUrl(condoId, 'occurrences', occurrenceId), { params: toQuery(query) }).pipe(map(build<T>));
   }
 
-  createOccurrence(condoId: string, occurrence: Occurrence | object, once?: Once): Observable<Json> {
-    return this.http.create(condoUrl(condoId, 'occurrences'), bodyOf(occurrence), once);
+  createOccurrence(condoId: string, draft: Draft): Observable<Json> {
+    return this.http.create(condoUrl(condoId, 'occurrences'), draft);
   }
 
-  updateOcurrence(condoId: string, occurrenceId: string, occurrence: Occurrence | object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'occurrences', occurrenceId), bodyOf(occurrence));
+  updateOcurrence(condoId: string, occurrenceId: string, draft: Draft | object): Observable<unknown> {
+    return this.http.update(condoUrl(condoId, 'occurrences', occurrenceId), draft);
   }
 
   /**
@@ -101,7 +101,3 @@ export class OccurrenceService {
 }
 
 const build = <T extends Occurrence>(occurrence: Json) => OccurrenceBuilder.build(occurrence) as T;
-
-function bodyOf(occurrence: Occurrence | object): object {
-  return occurrence instanceof Occurrence ? occurrence.createBackObject() : occurrence;
-}

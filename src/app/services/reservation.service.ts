@@ -1,9 +1,9 @@
 import { Injectable, inject } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import type { Once } from '@app/core/once';
 import { idOf, Json } from '@app/models/entity';
 import { Reservation, ReservationCheck, ReservationCheckItem } from '@app/models/reservation';
 import { ReservationLocal } from '@app/models/reservation-local';
@@ -69,12 +69,12 @@ export class ReservationService {
   }
 
   /** Books one of the area's periods for a residence. */
-  createReservation(condoId: string, body: ReservationRequest, once?: Once): Observable<Json> {
-    return this.http.create(reservationUrl(condoId, body.reservationLocal, ''), body, once);
+  createReservation(condoId: string, draft: Draft<ReservationRequest>): Observable<Json> {
+    return this.http.create(reservationUrl(condoId, draft.read().reservationLocal, ''), draft);
   }
 
-  updateReservation(condoId: string, localId: string, id: string, body: object): Observable<unknown> {
-    return this.http.update(reservationUrl(condoId, localId, id), body);
+  updateReservation(condoId: string, localId: string, id: string, draft: Draft | object): Observable<unknown> {
+    return this.http.update(reservationUrl(condoId, localId, id), draft);
   }
 
   deleteReservation(condoId: string, localId: string, id: string): Observable<unknown> {

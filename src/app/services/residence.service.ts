@@ -12,8 +12,8 @@ import { User } from '@app/models/user';
 import { wholeWithChanges } from '@app/util/changes';
 import { Query, toQuery } from '@app/util/query';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import { againWhenOutdated, ifUnchangedSince } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 
@@ -43,8 +43,10 @@ export class ResidenceService {
     return this.getNumberOfResidencesFromCondo(condoId);
   }
 
-  createResidenceOnCondo(condoId: string, body: object | object[], once?: Once): Observable<unknown> {
-    return this.http.create(condoUrl(condoId, 'residences'), body, once);
+  /** One by its form, or many at once. */
+  createResidenceOnCondo(condoId: string, units: Draft | object[]): Observable<unknown> {
+    const url = condoUrl(condoId, 'residences');
+    return Array.isArray(units) ? this.http.post(url, units) : this.http.create(url, units);
   }
 
   deleteResidenceFromCondo(condoId: string, residenceId: string): Observable<unknown> {
@@ -59,8 +61,8 @@ export class ResidenceService {
     return this.getResidenceById(condoId, residenceId, query);
   }
 
-  updateResidence(condoId: string, residenceId: string, body: object): Observable<unknown> {
-    return this.http.update(unitUrl(condoId, residenceId), body);
+  updateResidence(condoId: string, residenceId: string, draft: Draft | object): Observable<unknown> {
+    return this.http.update(unitUrl(condoId, residenceId), draft);
   }
 
   getResidenceUsers(condoId: string, residenceId: string, query: Query = {}): Observable<User[]> {
@@ -114,12 +116,12 @@ export class ResidenceService {
     return this.http.getList(unitUrl(condoId, residenceId, 'dependents'), query, (entry) => new Dependent(entry));
   }
 
-  addDependent(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(unitUrl(condoId, residenceId, 'dependents'), body, once);
+  addDependent(condoId: string, residenceId: string, draft: Draft): Observable<Json> {
+    return this.http.create(unitUrl(condoId, residenceId, 'dependents'), draft);
   }
 
-  updateDependent(condoId: string, residenceId: string, dependentId: string, body: object): Observable<unknown> {
-    return this.http.update(unitUrl(condoId, residenceId, 'dependents', dependentId), body);
+  updateDependent(condoId: string, residenceId: string, dependentId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(unitUrl(condoId, residenceId, 'dependents', dependentId), draft);
   }
 
   removeDependent(condoId: string, residenceId: string, dependentId: string): Observable<unknown> {
@@ -130,12 +132,12 @@ export class ResidenceService {
     return this.http.getList(unitUrl(condoId, residenceId, 'pets'), query, (entry) => new Pet(entry));
   }
 
-  addPet(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(unitUrl(condoId, residenceId, 'pets'), body, once);
+  addPet(condoId: string, residenceId: string, draft: Draft): Observable<Json> {
+    return this.http.create(unitUrl(condoId, residenceId, 'pets'), draft);
   }
 
-  updatePet(condoId: string, residenceId: string, petId: string, body: object): Observable<unknown> {
-    return this.http.update(unitUrl(condoId, residenceId, 'pets', petId), body);
+  updatePet(condoId: string, residenceId: string, petId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(unitUrl(condoId, residenceId, 'pets', petId), draft);
   }
 
   removePet(condoId: string, residenceId: string, petId: string): Observable<unknown> {
@@ -146,8 +148,8 @@ export class ResidenceService {
     return this.http.getList(unitUrl(condoId, residenceId, 'vehicles'), query, (entry) => new CondoVehicle(entry));
   }
 
-  addVehicle(condoId: string, residenceId: string, body: object, once?: Once): Observable<unknown> {
-    return this.http.create(unitUrl(condoId, residenceId, 'vehicles'), body, once);
+  addVehicle(condoId: string, residenceId: string, draft: Draft): Observable<Json> {
+    return this.http.create(unitUrl(condoId, residenceId, 'vehicles'), draft);
   }
 
   removeVehicle(condoId: string, residenceId: string, vehicleId: string): Observable<unknown> {

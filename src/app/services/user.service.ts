@@ -5,6 +5,7 @@ import { Json } from '@app/models/entity';
 import { User } from '@app/models/user';
 import { Query, toQuery } from '@app/util/query';
 import { ConstantService } from '@app/core/constant.service';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
 
 const withPictures = (path: string) => ({ path, populate: { path: 'pictures' } });
@@ -59,8 +60,8 @@ export class UserService {
   }
 
   /** Everybody changes only themself. */
-  updateUser(userId: string, body: object): Observable<unknown> {
-    return this.http.update(this.users + userId, body, `${this.users}me`);
+  updateUser(userId: string, draft: Draft | object): Observable<unknown> {
+    return this.http.update(this.users + userId, draft, `${this.users}me`);
   }
 
   deleteUser(userId: string): Observable<unknown> {

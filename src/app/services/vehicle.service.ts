@@ -1,8 +1,8 @@
 import { Injectable, inject } from '@angular/core';
 import { Observable, map } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
-import type { Once } from '@app/core/once';
 import { CondoVehicle } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
@@ -18,12 +18,12 @@ export class VehicleService {
       .pipe(map(({ items }) => items));
   }
 
-  createVehicle(condoId: string, body: object, once?: Once): Observable<Json> {
-    return this.http.create(condoUrl(condoId, 'vehicles'), body, once);
+  createVehicle(condoId: string, draft: Draft): Observable<Json> {
+    return this.http.create(condoUrl(condoId, 'vehicles'), draft);
   }
 
-  updateVehicle(condoId: string, vehicleId: string, body: object): Observable<unknown> {
-    return this.http.update(condoUrl(condoId, 'vehicles', vehicleId), body);
+  updateVehicle(condoId: string, vehicleId: string, draft: Draft): Observable<unknown> {
+    return this.http.update(condoUrl(condoId, 'vehicles', vehicleId), draft);
   }
 
   deleteVehicleFromCondo(condoId: string, vehicleId: string): Observable<unknown> {

@@ -1,12 +1,12 @@
 import { describe, expect, it } from 'vitest';
-import { changesAfter, changesOf, changesOnto, hasWholes, wholeWithChanges } from './changes';
+import { changesOf, hasWholes, wholeWithChanges } from './changes';
 
 describe('what a form sends of an existing record', () => {
   it('names only what was changed, also inside the switches', () => {
     const opened = { name: 'Salão', pictures: ['p1'], capacity: 8, params: { needApproval: true, blockedDays: ['25/12'] } };
     const edited = { name: 'Salão', pictures: ['p1', 'p2'], capacity: 0, params: { needApproval: false, blockedDays: ['25/12'] } };
-    expect(changesOf(opened, edited)).toEqual({ pictures: ['p1', 'p2'], capacity: 0, params: { needApproval: false } });
-    expect(changesOf(opened, structuredClone(opened))).toEqual({});
+    expect(changesOf([opened], edited)).toEqual({ pictures: ['p1', 'p2'], capacity: 0, params: { needApproval: false } });
+    expect(changesOf([opened], structuredClone(opened))).toEqual({});
   });
 
   it.each<[string, unknown, unknown, unknown, unknown]>([
@@ -63,9 +63,9 @@ describe('what a form sends of an existing record', () => {
     ],
     ['nothing there yet', { max: 1 }, { max: 2 }, undefined, { max: 2 }],
   ])('makes the same change in what the record holds by now: %s', (_case, opened, edited, latest, expected) => {
-    const changes = changesOf({ value: opened, params: { value: opened } }, { value: edited, params: { value: edited } });
-    expect(hasWholes(changes)).toBe(true);
-    expect(changesOnto({ value: latest, params: { value: latest } }, changes)).toEqual({ value: expected, params: { value: expected } });
+    const [before, after, now, then] = [opened, edited, latest, expected].map((value) => ({ value, params: { value } }));
+    expect(hasWholes(changesOf([before], after))).toBe(true);
+    expect(changesOf([before], after, now)).toEqual(then);
   });
 
   it.each([
@@ -73,8 +73,8 @@ describe('what a form sends of an existing record', () => {
     ['got lost as well', { name: 'Rex', viewers: { units: ['101', 'theirs'] } }],
   ])('names again what got no answer, also where it is taken back: the first change %s', (_case, stored) => {
     const opened = { name: 'Rex', age: 3, viewers: { units: ['101'] } };
-    const first = changesOf(opened, { ...opened, name: 'Max', viewers: { units: ['102'] } });
-    const again = (edited: typeof opened) => changesOnto(stored, changesAfter([first], changesOf(opened, edited)));
+    const first = { ...opened, name: 'Max', viewers: { units: ['102'] } };
+    const again = (edited: typeof opened) => changesOf([opened, first], edited, stored);
     expect(again(opened)).toEqual({ name: 'Rex', viewers: { units: ['101', 'theirs'] } });
     expect(again({ ...opened, viewers: { units: ['103'] } })).toEqual({ name: 'Rex', viewers: { units: ['103', 'theirs'] } });
   });

@@ -7,10 +7,10 @@ it('keeps what was asked for, though another unit empties its people and vehicle
   const form = new DeviceRequestForm();
   form.group.controls.residence.valueChanges.subscribe(() => form.group.patchValue({ _user: '', condoVehicle: '' }));
   form.fill(new DeviceRequest({ type: 'TP', quantity: 2, requestDescription: '', user: 'u', condoVehicle: 'v', residence: unit }), unit);
-  expect(form.body()).toEqual({ type: 'TP', quantity: 2, requestDescription: '', user: 'u', condoVehicle: 'v', residence: 'r' });
-  expect(form.changes()).toEqual({});
+  expect(form.draft.read()).toEqual({ type: 'TP', quantity: 2, requestDescription: '', user: 'u', condoVehicle: 'v', residence: 'r' });
+  expect(form.draft.changes()).toEqual({});
 
   // A field yields text.
   form.group.patchValue({ quantity: '2', requestDescription: 'Para o portão', condoVehicle: '' });
-  expect(form.changes()).toEqual({ requestDescription: 'Para o portão', condoVehicle: null });
+  expect(form.draft.changes()).toEqual({ requestDescription: 'Para o portão', condoVehicle: null });
 });

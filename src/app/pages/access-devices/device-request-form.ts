@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { DeviceRequest } from '@app/models/device-request';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
-import { changesOf } from '@app/util/changes';
 
 /** The most devices of one request. */
 const MOST = 100;
@@ -34,18 +34,17 @@ export class DeviceRequestForm {
     requestDescription: textControl(),
   });
   readonly picture = signal<File | null>(null);
-  /** The request as the form found it. */
-  private opened: object = {};
+  readonly draft = new Draft(() => this.body());
 
   /** @param unit the one of the request among those that are on offer */
   fill({ type, quantity, requestDescription, user, condoVehicle }: DeviceRequest, unit: PickedResidence | null): void {
     // On its own, first: whoever watches the unit empties what depends on it.
     this.group.controls.residence.setValue(unit);
     this.group.patchValue({ type, quantity, requestDescription, _user: idOf(user), condoVehicle: idOf(condoVehicle) });
-    this.opened = this.body();
+    this.draft.start();
   }
 
-  body(): object {
+  private body(): object {
     const { residence, _user, condoVehicle, type, quantity, requestDescription } = this.group.getRawValue();
     const picture = this.picture();
     return {
@@ -57,9 +56,5 @@ export class DeviceRequestForm {
       condoVehicle: condoVehicle || undefined,
       ...(picture && { picture }),
     };
-  }
-
-  changes(): object {
-    return changesOf(this.opened, this.body());
   }
 }

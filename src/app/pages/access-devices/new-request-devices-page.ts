@@ -17,7 +17,6 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoVehicle } from '@app/models/contact';
 import { DeviceRequest } from '@app/models/device-request';
@@ -74,7 +73,6 @@ export class NewRequestDevicesPage implements OnInit {
   private readonly accessDevices = inject(AccessDevicesService);
   private readonly actions = inject(Actions);
   private readonly navigation = inject(Navigation);
-  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   private readonly user = inject(SessionService).user!;
   protected readonly condo = injectCondo();
@@ -160,13 +158,12 @@ export class NewRequestDevicesPage implements OnInit {
   }
 
   private save(request?: DeviceRequest): Observable<unknown> {
-    const [condo, unit] = [this.condo._id, this.fields.residence.value!._id];
+    const [condo, unit, { draft }] = [this.condo._id, this.fields.residence.value!._id, this.form];
     if (!request) {
-      return this.accessDevices.createDeviceRequest(condo, unit, this.form.body(), this.once);
+      return this.accessDevices.createDeviceRequest(condo, unit, draft);
     }
-    const changes = this.form.changes();
     return this.isWorker
-      ? this.accessDevices.updateRequest(condo, request._id, changes)
-      : this.accessDevices.updateResidenceRequest(condo, unit, request._id, changes);
+      ? this.accessDevices.updateRequest(condo, request._id, draft)
+      : this.accessDevices.updateResidenceRequest(condo, unit, request._id, draft);
   }
 }

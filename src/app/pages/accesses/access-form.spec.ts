@@ -11,13 +11,13 @@ const unit = { _id: 'r', identification: '101A', users: [bruno] };
 it('asks who has let the visitor in, and knows when a liberation no longer speaks for them', () => {
   const form = new AccessForm(caio);
   form.takeLiberation(new GateOccurrence({ createdBy: bruno, residence: unit }));
-  expect(form.access(true)).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno', residence: 'r' });
+  expect(form.access()).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno', residence: 'r' });
 
   form.dropLiberation();
   form.offerPeopleOf({ ...unit, users: [new User({ _id: 'Bruno' }), ana] });
   expect([form.group.value.approvedBy, form.approvers()]).toEqual([null, [bruno, ana]]);
   form.setResidence(null);
-  expect(form.access(true)).toMatchObject({ source: 'GATE', approvedBy: 'Caio' });
+  expect(form.access()).toMatchObject({ source: 'GATE', approvedBy: 'Caio' });
 });
 
 it.each([
@@ -62,7 +62,7 @@ it('lets nobody in on behalf of a resident who expects somebody else', () => {
   const form = new AccessForm(caio);
   form.takeLiberation(new GateOccurrence({ createdBy: bruno, residence: unit, condoContacts: ['one', 'two'] }));
   form.setVisitor(new CondoContact('two'));
-  expect(form.access(true)).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno' });
+  expect(form.access()).toMatchObject({ source: 'OCCURRENCE', approvedBy: 'Bruno' });
   form.setVisitor(new CondoContact('other'));
   expect(form.group.value.approvedBy).toBeNull();
 });
@@ -73,7 +73,7 @@ it("doesn't send one visitor in by the car of another", () => {
   form.setVisitor(one);
   form.group.controls.vehicle.setValue(one.condoVehicles[0]);
   form.setVisitor(one);
-  expect(form.access(true)).toMatchObject({ condoVehicle: 'car of one' });
+  expect(form.access()).toMatchObject({ condoVehicle: 'car of one' });
   form.setVisitor(other);
   expect(form.deviceRequest()).toMatchObject({ condoContactId: 'other', condoVehicleId: undefined });
 });

@@ -106,10 +106,9 @@ export class AccessForm {
     return people.length ? people : [this.user];
   }
 
-  access(isEntry: boolean): Json {
+  access(): Json {
     const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.group.getRawValue();
     const access = Object.assign(new Access(), {
-      [isEntry ? 'inDate' : 'outDate']: new Date(),
       status: 'APPROVED',
       condoVehicle: vehicle,
       type: visitType,

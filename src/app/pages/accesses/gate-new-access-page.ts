@@ -16,9 +16,9 @@ import { QrCode } from '@app/components/qr-code/qr-code';
 import { Actions, answerOf, refreshAfterLateActions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { onEvent } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoContact, Contact, ContactType } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
@@ -31,7 +31,6 @@ import { AccessService, VisitorDeviceRequest } from '@app/services/access.servic
 import { CondoContactService } from '@app/services/condo-contact.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { ResidenceService } from '@app/services/residence.service';
-import { changesOf } from '@app/util/changes';
 import { NAME } from '@app/util/selections';
 import { AccessForm } from './access-form';
 
@@ -75,8 +74,8 @@ export class GateNewAccessPage implements OnInit {
   private readonly navigation = inject(Navigation);
   private readonly occurrences = inject(OccurrenceService);
   private readonly residences = inject(ResidenceService);
-  private readonly entry = new Once();
-  private readonly exit = new Once();
+  private readonly entry = new Draft(() => this.form.access());
+  private readonly exit = new Draft(() => this.form.access());
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
 
@@ -135,8 +134,8 @@ export class GateNewAccessPage implements OnInit {
   private takeVisitor(contact: CondoContact): void {
     if (contact._id !== this.chosen().visitor?._id) {
       // The former visitor may have been written down without an answer. That isn't to be corrected into this one.
-      this.entry.arrived();
-      this.exit.arrived();
+      this.entry.once.arrived();
+      this.exit.once.arrived();
     }
     const wasLiberated = this.form.isLiberated;
     this.form.setVisitor(contact);
@@ -211,12 +210,11 @@ export class GateNewAccessPage implements OnInit {
     if (!vehicle) {
       return;
     }
-    const former = visitor.condoVehicles;
-    visitor.condoVehicles = [...former, vehicle];
-    const [before, after] = [former, visitor.condoVehicles].map((vehicles) => ({ condoVehicles: vehicles.map(idOf) }));
+    const draft = new Draft(() => ({ condoVehicles: visitor.condoVehicles.map(idOf) })).start();
+    visitor.condoVehicles = [...visitor.condoVehicles, vehicle];
     await this.actions.run({
       loading: '',
-      request: () => this.contactService.updateCondoContact(this.condo._id, visitor._id, changesOf(before, after)),
+      request: () => this.contactService.updateCondoContact(this.condo._id, visitor._id, draft),
       failure: 'O veículo foi cadastrado, mas não foi possível vinculá-lo ao visitante.',
     });
   }
@@ -232,7 +230,12 @@ export class GateNewAccessPage implements OnInit {
   protected async registerAccess(isEntry: boolean): Promise<boolean> {
     const { done } = await this.actions.run({
       loading: 'Criando...',
-      request: () => this.accessService.createAccess(this.condo._id, this.form.access(isEntry), isEntry ? this.entry : this.exit),
+      request: () => {
+        const now = new Date();
+        return isEntry
+          ? this.accessService.createAccess(this.condo._id, this.entry, { inDate: now })
+          : this.accessService.createAccess(this.condo._id, this.exit, { outDate: now });
+      },
       // The list of liberations, which leads here too, doesn't show who has come.
       success: `${isEntry ? 'Entrada' : 'Saída'} de ${this.chosen().visitor!.fullName} registrada`,
       failure: { message: 'Não foi possível registrar o acesso, tente novamente' },

@@ -1,4 +1,4 @@
-import { buildAdvertise, buildAdvertiseBack } from '@app/models/advertise';
+import { buildAdvertise, buildAdvertiseBack, valuesOf } from '@app/models/advertise';
 import { Json } from '@app/models/entity';
 import { User } from '@app/models/user';
 import { AdForm } from './ad-form';
@@ -47,7 +47,7 @@ it('sends what was changed over what the ad has become meanwhile, and leaves it 
   const form = new AdForm(bruno, stored());
   form.group.patchValue({ title: 'Bicicleta azul', price: '' });
   form.pictures.update((pictures) => pictures.slice(1));
-  expect(buildAdvertiseBack(form.over(stored({ description: 'Aro 26', residence: 'u202' })))).toEqual({
+  expect(buildAdvertiseBack(form.draft.over(valuesOf(stored({ description: 'Aro 26', residence: 'u202' }))))).toEqual({
     title: 'Bicicleta azul',
     description: 'Aro 26',
     price: undefined,
@@ -64,6 +64,6 @@ it('leaves out the pictures of an ad without any, and files it under the unit of
   const ad = stored({ createdBy: 'bruno', pictures: ['p1'] });
   const form = new AdForm(bruno, ad);
   form.pictures.set([]);
-  const body = buildAdvertiseBack(form.over(ad));
+  const body = buildAdvertiseBack(form.draft.over(valuesOf(ad)));
   expect([body.residence, 'pictures' in body]).toEqual(['u101', false]);
 });

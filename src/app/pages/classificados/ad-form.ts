@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { Advertise, AdvertiseCategory, AdvertiseCondition, AdvertiseValues, valuesOf } from '@app/models/advertise';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { User } from '@app/models/user';
-import { wholeWithChanges } from '@app/util/changes';
 import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 import { amountIn, writeMoney } from '@app/util/money';
 
@@ -28,18 +28,17 @@ export class AdForm {
     phone: textControl(Validators.required, Validators.minLength(14), Validators.maxLength(15)),
   });
   readonly pictures = signal<File[]>([]);
-  /** What the form opened with, and what it has sent since: the service may hold any of it. */
-  private readonly former: AdvertiseValues[] = [];
+  readonly draft = new Draft(() => this.values());
 
   constructor(
     private readonly user: User,
     private readonly ad?: Advertise,
   ) {
     if (ad) {
-      this.former.push(valuesOf(ad));
       const { price, phone } = ad;
       this.group.patchValue({ ...ad, price: price ? writeMoney(price) : '', phone: formatPhoneToShow(phone ?? '') });
       this.pictures.set(ad.pictures);
+      this.draft.learn(valuesOf(ad));
     }
   }
 
@@ -53,14 +52,6 @@ export class AdForm {
       residence: this.residence(),
       pictures: this.pictures().map(idOf),
     };
-  }
-
-  /** The ad with what was changed here; the rest of it as it is by now. */
-  over(latest: Advertise): AdvertiseValues {
-    const values = this.values();
-    const whole = wholeWithChanges(valuesOf(latest), this.former, values);
-    this.former.push(values);
-    return whole;
   }
 
   /** Who corrects the ad of others leaves it with their unit. */

@@ -2,7 +2,7 @@ import { Component, inject, input, OnInit } from '@angular/core';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonItem } from '@ionic/angular/ion-item';
 import { IonToggle } from '@ionic/angular/ion-toggle';
-import { map, switchMap } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { FilePickerComponent } from '@app/components/file-picker/file-picker.component';
 import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
@@ -14,7 +14,6 @@ import { SeparatorComponent } from '@app/components/separator/separator.componen
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { Advertise, AdvertiseValues, CATEGORIES_LABEL, CONDITIONS_LABEL } from '@app/models/advertise';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -45,7 +44,6 @@ export class CreateClassificadoPage implements OnInit {
   readonly page = injectPage<{ ad: AdvertiseValues }>();
 
   private readonly ads = inject(ClassificadoService);
-  private readonly once = new Once();
   private readonly user = inject(SessionService).user!;
   protected readonly condo = injectCondo();
 
@@ -58,13 +56,9 @@ export class CreateClassificadoPage implements OnInit {
     loading: 'Criando...',
     request: () => {
       const ad = this.ad();
-      const values = this.form.values();
-      const saved = ad
-        ? this.ads
-            .getCondoAdvertiseById(this.condo._id, ad._id)
-            .pipe(switchMap((latest) => this.ads.update(this.condo._id, ad._id, this.form.over(latest))))
-        : this.ads.create(this.condo._id, values, this.once);
-      return saved.pipe(map(() => values));
+      const { draft } = this.form;
+      const saved: Observable<unknown> = ad ? this.ads.update(this.condo._id, ad._id, draft) : this.ads.create(this.condo._id, draft);
+      return saved.pipe(map(() => draft.read()));
     },
     failure: { message: 'Não foi possível criar seu anúncio, tente novmente' },
   };

@@ -7,11 +7,10 @@ import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CondoFaq } from '@app/models/condo-faq';
 import { FaqService } from '@app/services/faq.service';
-import { changesOf } from '@app/util/changes';
 
 const LONGEST_ANSWER = 3000;
 
@@ -52,26 +51,27 @@ export class CreateCondoFaqPage implements OnInit {
 
   private readonly faqService = inject(FaqService);
   private readonly condo = injectCondo();
-  private readonly once = new Once();
 
   protected readonly longestAnswer = LONGEST_ANSWER;
   protected readonly form = new FormGroup({
     question: textControl(Validators.required, Validators.minLength(3)),
     answer: textControl(Validators.required, Validators.minLength(3), Validators.maxLength(LONGEST_ANSWER)),
   });
+  private readonly draft = new Draft(() => this.form.getRawValue());
   protected readonly saving: Action<CondoFaq> = {
     loading: 'Criando...',
     request: () => {
       const faq = this.faq();
       const body = this.form.getRawValue();
       return faq
-        ? this.faqService.updateFaq(this.condo._id, faq._id, changesOf(faq, body)).pipe(map(() => ({ ...faq, ...body })))
-        : this.faqService.createFaq(this.condo._id, body, this.once).pipe(map(({ _id }) => ({ ...body, _id })));
+        ? this.faqService.updateFaq(this.condo._id, faq._id, this.draft).pipe(map(() => ({ ...faq, ...body })))
+        : this.faqService.createFaq(this.condo._id, this.draft).pipe(map(({ _id }) => ({ ...body, _id })));
     },
     failure: { message: 'Não foi possível criar esta pergunta frequente, verifique sua conexão e tente novmente' },
   };
 
   ngOnInit(): void {
     this.form.patchValue(this.faq() ?? {});
+    this.draft.start();
   }
 }

@@ -2,6 +2,7 @@ import { signal, WritableSignal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { Choice } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { CondoContact, CondoVehicle, Contact, ContactType } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { IdDocument, IdDocumentType } from '@app/models/id-document';
@@ -57,6 +58,7 @@ export class ContactForm {
   readonly documents: WritableSignal<readonly DocumentFields[]>;
   readonly vehicles: WritableSignal<CondoVehicle[]>;
   readonly picture: WritableSignal<File | null>;
+  readonly draft = new Draft(() => this.read().createBackObject());
 
   /** @param name that of a new contact, where it is known */
   constructor(
@@ -71,6 +73,7 @@ export class ContactForm {
       this.group.setValue({ name: contact.fullName, type: contact.type, obs: contact.obs });
       this.showPhone(contact.phone);
     }
+    this.draft.start();
   }
 
   /** Puts the clear number in place of the masked one, unless somebody typed another meanwhile. */

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { CondoContact, Contact } from '@app/models/contact';
 import { IdDocument } from '@app/models/id-document';
-import { changesOf } from '@app/util/changes';
 import { ContactForm } from './contact-form';
 import { contactFromPhone, formattedImportedPhone, importFailure } from './phone-import';
 import { QuickContactForm } from './quick-contact-form';
@@ -32,7 +31,7 @@ describe("the gate's form", () => {
     expect(form.phone.value).toBe('(11) 98765-4321');
     expect(sent(form.read())).toEqual(sent(stored()));
     form.group.patchValue({ name: 'Emma Braun' });
-    expect(changesOf(stored().createBackObject(), form.read().createBackObject())).toEqual({ lastName: 'Braun' });
+    expect(form.draft.changes()).toEqual({ lastName: 'Braun' });
   });
 
   it('asks for the whole number where only a part of a masked one was typed over', () => {

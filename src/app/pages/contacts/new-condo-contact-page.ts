@@ -20,13 +20,11 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoContact } from '@app/models/contact';
 import { Json, listOf } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { changesOf } from '@app/util/changes';
 import { isMasked } from '@app/util/masked';
 import { ContactForm, DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { CONTACT_DETAILS } from './contact-search';
@@ -62,7 +60,6 @@ export class NewCondoContactPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
   private readonly dialogs = inject(Dialogs);
-  private readonly once = new Once();
   readonly page = injectPage<CondoContact>();
   protected readonly condo = injectCondo();
   protected readonly user = inject(SessionService).user!;
@@ -128,12 +125,8 @@ export class NewCondoContactPage implements OnInit {
       loading: 'Registrando...',
       request: () =>
         contact._id
-          ? this.condoContactService.updateCondoContact(
-              this.condo._id,
-              contact._id,
-              changesOf(this.stored.value()!.createBackObject(), contact.createBackObject()),
-            )
-          : this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once),
+          ? this.condoContactService.updateCondoContact(this.condo._id, contact._id, form.draft)
+          : this.condoContactService.createCondoContact(this.condo._id, form.draft),
       failure: { subTitle: `Não foi possível ${contact._id ? 'atualizar' : 'criar'} o visitante.`, button: 'OK' },
     });
     if (outcome.done) {

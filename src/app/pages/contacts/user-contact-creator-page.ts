@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { FaceField } from '@app/components/face-field/face-field';
@@ -10,13 +10,12 @@ import { SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CondoContact, Contact, UserContact } from '@app/models/contact';
 import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { CondoContactService } from '@app/services/condo-contact.service';
-import { changesOf } from '@app/util/changes';
 import { DOCUMENT_TYPES, typeChoices } from './contact-form';
 import { QuickContactForm } from './quick-contact-form';
 
@@ -27,13 +26,12 @@ import { QuickContactForm } from './quick-contact-form';
   templateUrl: './user-contact-creator-page.html',
   styleUrl: './user-contact-creator-page.scss',
 })
-export class UserContactCreatorPage {
+export class UserContactCreatorPage implements OnInit {
   /** Without an id, a new contact that begins with these values. */
   readonly userContact = input<Contact>();
 
   private readonly actions = inject(Actions);
   private readonly condoContactService = inject(CondoContactService);
-  private readonly once = new Once();
   readonly page = injectPage<CondoContact>();
   private readonly condo = injectCondo();
 
@@ -51,6 +49,12 @@ export class UserContactCreatorPage {
   protected readonly contactTypes = typeChoices('VISITOR', 'DELIVERYMAN', 'PROVIDER', 'DRIVER', 'OTHER');
   protected readonly docTypes = DOCUMENT_TYPES.filter(({ value }) => value === 'RG' || value === 'CPF');
 
+  private readonly draft = new Draft(() => this.fields().read(this.contactPicture()).createBackObject());
+
+  ngOnInit(): void {
+    this.draft.start();
+  }
+
   protected async onSubmit(): Promise<void> {
     const contact = this.fields().read(this.contactPicture());
     const isNew = !contact._id;
@@ -58,12 +62,8 @@ export class UserContactCreatorPage {
       loading: 'Criando...',
       request: () =>
         isNew
-          ? this.condoContactService.createCondoContact(this.condo._id, contact.createBackObject(), this.once)
-          : this.condoContactService.updateCondoContact(
-              this.condo._id,
-              contact._id,
-              changesOf(this.opened().createBackObject(), contact.createBackObject()),
-            ),
+          ? this.condoContactService.createCondoContact(this.condo._id, this.draft)
+          : this.condoContactService.updateCondoContact(this.condo._id, contact._id, this.draft),
       failure: () => ({
         title: '',
         message: `Não foi possível ${isNew ? 'criar um novo' : 'atualizar este'} contato.\nTente novamente.`,

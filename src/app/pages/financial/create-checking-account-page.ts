@@ -10,11 +10,10 @@ import { textControl } from '@app/components/form/text-control';
 import { IonIcon } from '@app/components/ion-icon';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CheckingAccount, CheckingAccountType } from '@app/models/checking-account';
 import { CheckingAccountService } from '@app/services/checking-account.service';
-import { changesOf } from '@app/util/changes';
 import { amountIn, writeMoney } from '@app/util/money';
 
 /** Adds an account to the condo's books, or changes one. Closes with true once it's saved. */
@@ -73,7 +72,6 @@ export class CreateCheckingAccountPage implements OnInit {
 
   private readonly checkingAccountService = inject(CheckingAccountService);
   private readonly condo = injectCondo();
-  private readonly once = new Once();
 
   protected readonly types = choicesOf(CheckingAccount.TYPES_LABEL);
   protected readonly form = new FormGroup({
@@ -84,15 +82,16 @@ export class CreateCheckingAccountPage implements OnInit {
   private readonly balance = toSignal(this.form.controls.initialBalance.valueChanges, { initialValue: '' });
   protected readonly isNegative = computed(() => amountIn(this.balance()) < 0);
 
+  private readonly draft = new Draft(() => Object.assign(new CheckingAccount(), this.form.getRawValue()).createBackObject());
+
   protected readonly saving = computed((): Action<unknown> => {
     const account = this.checkingAccount();
-    const body = () => Object.assign(new CheckingAccount(), this.form.getRawValue()).createBackObject();
     return {
       loading: '',
       request: () =>
         account
-          ? this.checkingAccountService.updateCheckingAccount(this.condo._id, account.id, changesOf(account.createBackObject(), body()))
-          : this.checkingAccountService.createCheckingAccount(this.condo._id, body(), this.once),
+          ? this.checkingAccountService.updateCheckingAccount(this.condo._id, account.id, this.draft)
+          : this.checkingAccountService.createCheckingAccount(this.condo._id, this.draft),
       failure: { message: `Não foi possível ${account ? 'alterar' : 'criar'}  esta conta, tente novamente` },
     };
   });
@@ -102,6 +101,7 @@ export class CreateCheckingAccountPage implements OnInit {
     if (account) {
       const { name, type, initialBalance } = account;
       this.form.setValue({ name, type, initialBalance: writeMoney(initialBalance) });
+      this.draft.start();
     }
   }
 

@@ -18,7 +18,6 @@ import { Action, Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, Question } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CheckingAccount } from '@app/models/checking-account';
 import { CondoContact } from '@app/models/contact';
 import { FinanceTransaction } from '@app/models/finance-transaction';
@@ -74,7 +73,6 @@ export class CreateFinanceTransactionPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly navigation = inject(Navigation);
-  private readonly once = new Once();
   private readonly transactionService = inject(FinanceTransactionService);
   protected readonly condo = injectCondo();
 
@@ -200,11 +198,11 @@ export class CreateFinanceTransactionPage implements OnInit {
   private save(): Observable<unknown> {
     const [form, transaction] = [this.form(), this.financeTransaction()];
     if (transaction) {
-      return this.transactionService.updateFinanceTransaction(this.condo._id, transaction.id, form.changes());
+      return this.transactionService.updateFinanceTransaction(this.condo._id, transaction.id, form.draft);
     }
     const { repeat, numberOfQuotas } = form.values();
     return repeat
-      ? this.transactionService.createRecurrentFinanceTransaction(this.condo._id, form.body(), repeat, numberOfQuotas, this.once)
-      : this.transactionService.createFinanceTransaction(this.condo._id, form.body(), this.once);
+      ? this.transactionService.createRecurrentFinanceTransaction(this.condo._id, form.draft, repeat, numberOfQuotas)
+      : this.transactionService.createFinanceTransaction(this.condo._id, form.draft);
   }
 }

@@ -12,7 +12,6 @@ import { Actions } from '@app/core/actions';
 import { RevealedFields } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoContact } from '@app/models/contact';
 import { isManager } from '@app/models/user';
@@ -32,7 +31,6 @@ export class CreateSupplierPage {
 
   private readonly actions = inject(Actions);
   private readonly contactService = inject(CondoContactService);
-  private readonly once = new Once();
   protected readonly condo = injectCondo();
   protected readonly isManager = isManager(inject(SessionService).user);
 
@@ -66,13 +64,13 @@ export class CreateSupplierPage {
 
   protected async onSubmit(): Promise<void> {
     const supplier = this.supplier();
-    const body = this.form().body();
+    const { draft } = this.form();
     const { done } = await this.actions.run({
       loading: 'Registrando...',
       request: () =>
         supplier
-          ? this.contactService.updateCondoContact(this.condo._id, supplier._id, body)
-          : this.contactService.createCondoContact(this.condo._id, body, this.once),
+          ? this.contactService.updateCondoContact(this.condo._id, supplier._id, draft)
+          : this.contactService.createCondoContact(this.condo._id, draft),
       failure: { subTitle: `Não foi possível ${supplier ? 'atualizar' : 'criar'} o fornecedor.`, button: 'OK' },
     });
     if (done) {

@@ -1,9 +1,9 @@
 import { signal, WritableSignal } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { CondoContact } from '@app/models/contact';
 import { File } from '@app/models/file';
-import { changesOf } from '@app/util/changes';
 import { optionalEmailValidator } from '@app/util/form-validators';
 import { digitsOf, formatPhoneToShow } from '@app/util/formatters';
 
@@ -22,16 +22,16 @@ export class SupplierForm {
   });
   readonly picture: WritableSignal<File | null>;
   private readonly lists: Record<PersonalList, string[]> = { phones: [], emails: [] };
-  private opened?: ReturnType<typeof this.read>;
+  readonly draft = new Draft(() => this.read());
 
-  constructor(supplier?: CondoContact) {
+  constructor(private readonly supplier?: CondoContact) {
     this.picture = signal(supplier?.picture ?? null);
     if (supplier) {
       const { firstName, lastName, company, phones, emails, phone, email = '' } = supplier;
       this.lists = { phones, emails };
       this.group.setValue({ firstName, lastName, company, phones: formatPhoneToShow(phone ?? ''), emails: email });
       this.group.disable();
-      this.opened = this.read();
+      this.draft.start();
     }
   }
 
@@ -50,26 +50,20 @@ export class SupplierForm {
     this.lists[list] = values;
     control.setValue(list === 'phones' ? formatPhoneToShow(first) : first);
     control.enable();
-    this.opened = { ...this.opened!, [list]: values };
-  }
-
-  /** What to send: of a supplier that exists, what was changed here; of a new one, what isn't empty. */
-  body(): object {
-    const edited = this.read();
-    return this.opened
-      ? changesOf(this.opened, edited)
-      : Object.fromEntries(Object.entries(edited).filter(([, value]) => value && value.length > 0));
+    this.draft.learn({ [list]: values });
   }
 
   private read() {
     const { phones, emails, ...texts } = this.group.getRawValue();
-    return {
+    const values = {
       ...texts,
       type: 'SUPPLIER',
       phones: this.listWith('phones', digitsOf(phones)),
       emails: this.listWith('emails', emails),
       picture: this.picture()?.id,
     };
+    // Of a new supplier, what is empty isn't named.
+    return this.supplier ? values : Object.fromEntries(Object.entries(values).filter(([, value]) => value?.length));
   }
 
   /** The other entries stay. */

@@ -43,7 +43,7 @@ it.each([
 it('takes an expense below zero for the income that it is, and the other way round', () => {
   const form = new TransactionForm(stored());
   form.group.patchValue({ value: 'R$ -50,00' });
-  expect(form.changes()).toEqual({ direction: 'IN', value: 50 });
+  expect(form.draft.changes()).toEqual({ direction: 'IN', value: 50 });
   form.group.patchValue({ direction: 'IN' });
   expect(form.body().direction).toBe('OUT');
 });
@@ -53,18 +53,18 @@ it('sends of an existing transaction what was changed, also what was emptied', (
   const late = dayjs('2026-01-31T22:30').toISOString();
   const form = new TransactionForm(stored({ date: late, obs: 'Paga', condoContact: 'power', files: ['photo'], documentNumber: '7' }));
   form.showFiles([new File({ _id: 'photo', url: '/photo.jpg' })]);
-  expect(form.changes()).toEqual({});
+  expect(form.draft.changes()).toEqual({});
   expect(form.group.getRawValue()).toMatchObject({ date: '2026-01-31', value: 'R$ 1.234,50' });
   form.group.patchValue({ value: 'R$ 10,00', obs: '', condoContact: null });
   form.files.set([]);
-  expect(form.changes()).toEqual({ value: 10, obs: '', condoContact: null, files: [] });
+  expect(form.draft.changes()).toEqual({ value: 10, obs: '', condoContact: null, files: [] });
 });
 
 it('sends a transaction whole when nothing of it stayed: the service takes it for that', () => {
   const form = new TransactionForm(stored({ obs: 'Segunda via', subCategory: 'Torre A' }));
   form.group.patchValue({ direction: 'IN', paid: true, value: 'R$ 1,00', checkingAccount: 'cash', date: '2026-02-01' });
   form.group.patchValue({ description: 'Aluguel', category: 'Aluguéis' });
-  expect(form.changes()).toMatchObject({ value: 1, category: 'Aluguéis', subCategory: 'Torre A', obs: 'Segunda via', files: [] });
+  expect(form.draft.changes()).toMatchObject({ value: 1, category: 'Aluguéis', subCategory: 'Torre A', obs: 'Segunda via', files: [] });
 });
 
 it('empties the category with the direction, and wants a number of instalments only of a series', () => {

@@ -3,11 +3,11 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { map, startWith } from 'rxjs';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { CheckingAccount } from '@app/models/checking-account';
 import { CondoContact } from '@app/models/contact';
 import { File } from '@app/models/file';
 import { FinanceDirection, FinanceTransaction, PaymentType } from '@app/models/finance-transaction';
-import { changesOf } from '@app/util/changes';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { amountIn, writeMoney } from '@app/util/money';
@@ -18,6 +18,16 @@ const dayOf = (moment: string | null): string => (moment ? dayjs(moment).format(
 
 /** What stands for the fields that a transaction leaves out where they are empty: unnamed, the old value would stay. */
 const EMPTY = { obs: '', competenceDate: null, condoContact: null, subCategory: '', documentNumber: '', paymentType: '', files: [] };
+
+/** A body with all that no transaction is without replaces it as a whole. */
+class TransactionDraft extends Draft<ReturnType<FinanceTransaction['createBackObject']>> {
+  protected override compare(formers: readonly object[], record: object, latest?: object): object {
+    const [before, edited] = [formers.map((former) => ({ ...EMPTY, ...former })), { ...EMPTY, ...record }];
+    const changes = super.compare(before as never, edited as never, latest);
+    const isWhole = Object.keys(edited).every((name) => name in EMPTY || name in changes);
+    return isWhole ? edited : changes;
+  }
+}
 
 const control = <T>(value: T) => new FormControl(value, { nonNullable: true });
 
@@ -52,7 +62,7 @@ export class TransactionForm {
     { requireSync: true, manualCleanup: true },
   );
   readonly files = signal<File[]>([]);
-  private opened = this.body();
+  readonly draft = new TransactionDraft(() => this.body());
 
   constructor(transaction?: FinanceTransaction) {
     const { category, date, direction, numberOfQuotas, repeat } = this.group.controls;
@@ -66,7 +76,7 @@ export class TransactionForm {
         competenceDate: dayOf(transaction.competenceDate),
       });
       this.files.set(transaction.files);
-      this.opened = this.body();
+      this.draft.start();
     }
     // Incomes and expenses have categories of their own.
     direction.valueChanges.subscribe(() => category.setValue(''));
@@ -79,7 +89,7 @@ export class TransactionForm {
   /** The files of an existing transaction, now that they have come with their pictures. */
   showFiles(files: File[]): void {
     this.files.set(files);
-    this.opened = { ...this.opened, files: files.map(({ id }) => id) };
+    this.draft.learn({ files: files.map(({ id }) => id) });
   }
 
   /** Whether money comes back: an expense below zero is an income, and the other way round. */
@@ -98,14 +108,5 @@ export class TransactionForm {
       competenceDate: momentOf(competenceDate),
       files: this.files(),
     }).createBackObject();
-  }
-
-  /** What was changed of an existing one. */
-  changes(): object {
-    const edited = { ...EMPTY, ...this.body() };
-    const changes = changesOf({ ...EMPTY, ...this.opened }, edited);
-    // A body with all that no transaction is without replaces it as a whole.
-    const isWhole = Object.keys(edited).every((name) => name in EMPTY || name in changes);
-    return isWhole ? edited : changes;
   }
 }

@@ -12,10 +12,10 @@ import { FormFrame } from '@app/components/form/form-frame';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoSettings } from '@app/services/condo-settings';
-import { changesOf } from '@app/util/changes';
 
 const USUAL_DAYS = 180;
 
@@ -76,15 +76,14 @@ export class GateAccessLiberationConfig {
     useShouldCall: new FormControl(this.stored.useShouldCall !== false, { nonNullable: true }),
   });
   protected readonly controls = this.accessLiberationForm.controls;
-  private readonly opened = this.read();
+  private readonly draft = new Draft(() => ({ generalParams: { accessLiberation: this.read() } })).start();
   protected readonly days = toSignal(this.controls.maxDays.valueChanges.pipe(map(Number)), {
     initialValue: Number(this.controls.maxDays.value),
   });
   protected readonly isInvalid = isInvalid(this.accessLiberationForm);
 
   protected async submit(): Promise<void> {
-    const [before, after] = [this.opened, this.read()].map((accessLiberation) => ({ generalParams: { accessLiberation } }));
-    await this.settings.saveRules(this.page, this.condo, changesOf(before, after), 'Atualizando...');
+    await this.settings.saveRules(this.page, this.condo, this.draft, 'Atualizando...');
   }
 
   private read() {

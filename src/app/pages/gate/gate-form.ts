@@ -17,15 +17,14 @@ import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { AddressedUnits } from './addressed-units';
-import { changesOf } from '@app/util/changes';
 import { TrackingCodesField } from './tracking-codes-field';
 
 /** What `gate-form.html` is made of. */
@@ -76,11 +75,10 @@ export abstract class GateForm implements OnInit {
   protected readonly tags = signal<string[]>([]);
   protected readonly attachments = signal<File[]>([]);
 
-  private opened?: ReturnType<typeof this.read>;
+  private readonly draft = new Draft(() => this.read());
 
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
-  private readonly once = new Once();
   private readonly codesField = viewChild.required(TrackingCodesField);
   private readonly tagsField = viewChild(TagsField);
 
@@ -97,7 +95,7 @@ export abstract class GateForm implements OnInit {
       this.trackingNumbers.set(edited.trackingNumbers);
       this.tags.set(edited.tags);
       this.attachments.set(edited.pictures);
-      this.opened = this.read();
+      this.draft.start();
     }
   }
 
@@ -107,13 +105,12 @@ export abstract class GateForm implements OnInit {
     }
     this.tagsField()?.add();
     const edited = this.occurrence();
-    const body = this.read();
     const { done } = await this.actions.run<unknown>({
       loading: 'Postando...',
       request: () =>
         edited
-          ? this.occurrences.updateOcurrence(this.condo._id, edited._id, changesOf(this.opened!, body))
-          : this.occurrences.createOccurrence(this.condo._id, body, this.once),
+          ? this.occurrences.updateOcurrence(this.condo._id, edited._id, this.draft)
+          : this.occurrences.createOccurrence(this.condo._id, this.draft),
       failure: { title: 'Problema ao submeter', message: 'Não foi possível postar esta ocorrência.\nTente novamente.' },
     });
     if (done) {

@@ -13,6 +13,7 @@ import { TimelineFrame } from '@app/components/list/timeline-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { follow } from '@app/core/events';
 import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -137,7 +138,7 @@ export class GateNotebookPage {
     }
     const entry = { description, type: 'MESSAGE', priority } as const;
     const outcome = await this.actions.run({
-      request: () => this.notebook.create(this.condo._id, entry, this.once),
+      request: () => this.notebook.create(this.condo._id, new Draft(() => entry, this.once)),
       failure: 'Não foi possível registrar sua mensagem, verifique sua conexão e tente novamente',
     });
     if (outcome.done) {

@@ -10,12 +10,11 @@ import { SeparatorComponent } from '@app/components/separator/separator.componen
 import { Action } from '@app/core/actions';
 import { injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { File } from '@app/models/file';
 import { LostAndFound } from '@app/models/lost-and-found';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
-import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 import { DAY, dayAtTimeOf } from '@app/util/dates';
 
@@ -56,7 +55,6 @@ export class CreateLostAndFound implements OnInit {
   readonly page = injectPage<{ lostAndFound: LostAndFound }>();
 
   private readonly lostAndFoundService = inject(LostAndFoundService);
-  private readonly once = new Once();
   private readonly opened = new Date().toISOString();
   protected readonly condo = injectCondo();
 
@@ -68,21 +66,22 @@ export class CreateLostAndFound implements OnInit {
   });
   protected readonly picture = signal<File[]>([]);
 
+  private readonly draft = new Draft(() => {
+    const { foundAt, ...texts } = this.form.getRawValue();
+    // Only the day is picked.
+    return { ...texts, foundAt: dayAtTimeOf(foundAt, this.lostAndFound()?.foundAt ?? this.opened), picture: this.picture()[0]?._id };
+  });
+
   protected readonly saving: Action<LostAndFound> = {
     loading: 'Criando...',
     request: () => {
       const object = this.lostAndFound();
-      const [picture] = this.picture();
-      const { foundAt, ...texts } = this.form.getRawValue();
-      // Only the day is picked.
-      const body = { ...texts, foundAt: dayAtTimeOf(foundAt, object?.foundAt ?? this.opened), picture: picture?._id };
-      const shown = { ...body, picture: picture ?? new File() };
+      const shown = { ...this.draft.read(), picture: this.picture()[0] ?? new File() };
       if (!object) {
-        const created = this.lostAndFoundService.createLostAndFound(this.condo._id, body, this.once);
+        const created = this.lostAndFoundService.createLostAndFound(this.condo._id, this.draft);
         return created.pipe(map(({ _id }) => ({ ...shown, _id, status: 'PENDING' })));
       }
-      const changes = changesOf({ ...object, picture: object.picture._id || undefined }, body);
-      return this.lostAndFoundService.updateLostAndFound(this.condo._id, object._id, changes).pipe(map(() => ({ ...object, ...shown })));
+      return this.lostAndFoundService.updateLostAndFound(this.condo._id, object._id, this.draft).pipe(map(() => ({ ...object, ...shown })));
     },
     failure: { message: 'Não foi possível registrar este objeto, verifique sua conexão e tente novmente' },
   };
@@ -93,5 +92,6 @@ export class CreateLostAndFound implements OnInit {
     if (object?.picture._id) {
       this.picture.set([object.picture]);
     }
+    this.draft.start();
   }
 }

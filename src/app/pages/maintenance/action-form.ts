@@ -1,8 +1,8 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { FREQ_INTEGER_VALUES, HOURS, MaintenanceAction, MONTHS, RecurrenceRule, WEEK_DAYS } from '@app/models/maintenance-action';
-import { changesOf } from '@app/util/changes';
 import { hourToUtc } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { amountIn, writeMoney } from '@app/util/money';
@@ -43,9 +43,13 @@ export class ActionForm {
     recurrence: this.recurrence,
   });
   readonly checklist = signal<string[]>([]);
-  private readonly opened: ReturnType<ActionForm['fields']>;
+  readonly draft = new Draft(() => this.read());
 
-  constructor(private readonly action?: MaintenanceAction) {
+  /** @param plan the id of the one to which a new action belongs */
+  constructor(
+    private readonly plan: string,
+    private readonly action?: MaintenanceAction,
+  ) {
     if (action) {
       const { name, description, obs, value, rrule, frequency, checklistItems } = action;
       const { bymonth, ...rule } = rrule ? { ...rrule, interval: rrule.interval || 1 } : ruleOf(frequency);
@@ -53,12 +57,16 @@ export class ActionForm {
       this.recurrence.patchValue({ ...rule, ...(bymonth && { bymonth: bymonth.map((month) => month - 1) }) });
       this.checklist.set(checklistItems);
     }
-    this.opened = this.fields();
+    this.draft.start();
   }
 
-  private fields() {
+  private read() {
     const { name, description, obs, value } = this.group.getRawValue();
-    return { name, description, obs, checklistItems: this.checklist(), value: Math.abs(amountIn(value)) };
+    const fields = { name, description, obs, checklistItems: this.checklist(), value: Math.abs(amountIn(value)) };
+    if (this.action) {
+      return { ...fields, ...(this.recurrence.dirty && { rrule: this.rule() }) };
+    }
+    return { ...fields, frequency: 0, maintenancePlan: this.plan, value: fields.value || undefined, rrule: this.rule() };
   }
 
   /** What the action comes by; anything else that its rule holds stays. Hours go in UTC. */
@@ -77,15 +85,5 @@ export class ActionForm {
       bymonth: restriction(bymonth, MONTHS)?.map((month) => month + 1),
       byhour: freq === FREQ_INTEGER_VALUES.hour ? restriction(byhour, HOURS)?.map(hourToUtc) : undefined,
     };
-  }
-
-  newAction(maintenancePlan: string) {
-    const { value, ...fields } = this.fields();
-    return { ...fields, frequency: 0, maintenancePlan, ...(value && { value }), rrule: this.rule() };
-  }
-
-  changes() {
-    const changes: Partial<ReturnType<ActionForm['newAction']>> = changesOf(this.opened, this.fields());
-    return Object.assign(changes, this.recurrence.dirty && { rrule: this.rule() });
   }
 }

@@ -11,7 +11,6 @@ import { TextListField } from '@app/components/form/text-list-field';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { FREQ_INTEGER_VALUES, HOURS, MaintenanceAction, MONTHS, WEEK_DAYS } from '@app/models/maintenance-action';
 import { MaintenancePlan } from '@app/models/maintenance-plan';
 import { MaintenanceService } from '@app/services/maintenance.service';
@@ -38,10 +37,9 @@ export class CreateMaintenanceActionPage {
 
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
-  private readonly once = new Once();
   private readonly checklist = viewChild(TextListField);
 
-  protected readonly form = formOf(this.maintenanceAction, (action) => new ActionForm(action));
+  protected readonly form = formOf(this.maintenanceAction, (action) => new ActionForm(this.maintenancePlan()._id, action));
   private readonly unit = watchControl(computed(() => this.form().recurrence.controls.freq));
   protected readonly isHourly = computed(() => this.unit()?.control.value === FREQ_INTEGER_VALUES.hour);
   protected readonly units = choicesOf(['Ano(s)', 'Mês(es)', 'Semana(s)', 'Dia(s)', 'Hora(s)']);
@@ -56,9 +54,10 @@ export class CreateMaintenanceActionPage {
       // What stands in the field of the checklist belongs to it.
       this.checklist()?.add();
       const action = this.maintenanceAction();
+      const { draft } = this.form();
       return action
-        ? this.maintenanceService.updateMaintenanceAction(this.condo._id, action._id, this.form().changes())
-        : this.maintenanceService.createMaintenanceAction(this.condo._id, this.form().newAction(this.maintenancePlan()._id), this.once);
+        ? this.maintenanceService.updateMaintenanceAction(this.condo._id, action._id, draft)
+        : this.maintenanceService.createMaintenanceAction(this.condo._id, draft);
     },
     timeout: 0,
     failure: () => ({

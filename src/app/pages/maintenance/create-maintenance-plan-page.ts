@@ -6,11 +6,10 @@ import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { MaintenancePlan } from '@app/models/maintenance-plan';
 import { MaintenanceService } from '@app/services/maintenance.service';
-import { changesOf } from '@app/util/changes';
 
 /** Creates a maintenance plan, or changes one. */
 @Component({
@@ -42,17 +41,16 @@ export class CreateMaintenancePlanPage implements OnInit {
 
   private readonly condo = injectCondo();
   private readonly maintenanceService = inject(MaintenanceService);
-  private readonly once = new Once();
 
   protected readonly form = new FormGroup({ name: textControl(Validators.required), description: textControl(Validators.required) });
+  private readonly draft = new Draft(() => this.form.getRawValue());
   protected readonly saving: Action<unknown> = {
     loading: '',
     request: () => {
       const plan = this.maintenancePlan();
-      const body = this.form.getRawValue();
       return plan
-        ? this.maintenanceService.updateMaintenancePlan(this.condo._id, plan._id, changesOf(plan, body))
-        : this.maintenanceService.createMaintenancePlan(this.condo._id, body, this.once);
+        ? this.maintenanceService.updateMaintenancePlan(this.condo._id, plan._id, this.draft)
+        : this.maintenanceService.createMaintenancePlan(this.condo._id, this.draft);
     },
     timeout: 0,
     failure: () => ({
@@ -62,5 +60,6 @@ export class CreateMaintenancePlanPage implements OnInit {
 
   ngOnInit(): void {
     this.form.patchValue(this.maintenancePlan() ?? {});
+    this.draft.start();
   }
 }

@@ -21,9 +21,9 @@ import { Actions } from '@app/core/actions';
 import { injectToday } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { isOnline } from '@app/device/connection';
 import { MaintenanceAction } from '@app/models/maintenance-action';
 import { MaintenanceService } from '@app/services/maintenance.service';
@@ -61,10 +61,10 @@ export class CreateMaintenanceTaskPage implements OnInit {
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly maintenanceService = inject(MaintenanceService);
-  private readonly once = new Once();
   protected readonly condo = injectCondo();
 
   protected readonly form = formOf(this.maintenanceAction, (action) => new ExecutionForm(action));
+  private readonly draft = new Draft(() => this.form().task());
   protected readonly today = injectToday();
   protected readonly isListed = signal(false);
   protected readonly newItem = textControl();
@@ -116,7 +116,7 @@ export class CreateMaintenanceTaskPage implements OnInit {
             yes: 'Continuar',
           },
       loading: '',
-      request: () => this.maintenanceService.createMaintenanceTask(this.condo._id, task, this.once),
+      request: () => this.maintenanceService.createMaintenanceTask(this.condo._id, this.draft),
       failure: () => ({
         message: 'Não foi possível registrar esta execução. Verifique sua conexão e seus níveis de acesso e tente novamente.',
       }),

@@ -8,7 +8,6 @@ import { TextArea } from '@app/components/form/text-area';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { MAINTENANCE_TICKET_TYPES_LABEL, MaintenanceTicket } from '@app/models/maintenance-ticket';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
@@ -67,7 +66,6 @@ export class CreateMaintenanceTicketPage {
   readonly maintenanceTicket = input<MaintenanceTicket>();
   readonly page = injectPage<Partial<MaintenanceTicket>>();
 
-  private readonly once = new Once();
   private readonly tickets = inject(MaintenanceTicketService);
   protected readonly condo = injectCondo();
   protected readonly user = inject(SessionService).user!;
@@ -86,9 +84,10 @@ export class CreateMaintenanceTicketPage {
     loading: '',
     request: () => {
       const ticket = this.maintenanceTicket();
+      const { draft } = this.form();
       return ticket
-        ? this.tickets.updateMaintenanceTicket(this.condo._id, ticket._id, this.form().changes())
-        : this.tickets.createMaintenanceTicket(this.condo._id, this.form().body(), this.once);
+        ? this.tickets.updateMaintenanceTicket(this.condo._id, ticket._id, draft)
+        : this.tickets.createMaintenanceTicket(this.condo._id, draft);
     },
     timeout: 0,
     failure: () => ({ message: 'Não foi possível alterar o chamado, verifique sua conexão e tente novamente' }),

@@ -9,8 +9,8 @@ import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { MAINTENANCE_TICKET_STATUS_LABEL, MaintenanceTicket, MaintenanceTicketStatus } from '@app/models/maintenance-ticket';
@@ -53,7 +53,6 @@ export class MaintenanceTicketStatusPage {
   readonly maintenanceTicket = input.required<MaintenanceTicket>();
   readonly page = injectPage();
 
-  private readonly once = new Once();
   private readonly tickets = inject(MaintenanceTicketService);
   protected readonly condo = injectCondo();
 
@@ -65,13 +64,14 @@ export class MaintenanceTicketStatusPage {
   });
   protected readonly pictures = signal<File[]>([]);
 
+  private readonly draft = new Draft(() => {
+    const { type, comments } = this.form.getRawValue();
+    return { type: type!, comments, pictures: this.pictures().map(idOf) };
+  });
+
   protected readonly saving: Action<unknown> = {
     loading: '',
-    request: () => {
-      const { type, comments } = this.form.getRawValue();
-      const change = { type: type!, comments, pictures: this.pictures().map(idOf) };
-      return this.tickets.changeMaintenanceTicketStatus(this.condo._id, this.maintenanceTicket()._id, change, this.once);
-    },
+    request: () => this.tickets.changeMaintenanceTicketStatus(this.condo._id, this.maintenanceTicket()._id, this.draft),
     timeout: 0,
     failure: () => ({ message: 'Não foi possível alterar o stuats, tente novamente' }),
   };

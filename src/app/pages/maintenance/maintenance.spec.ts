@@ -41,10 +41,10 @@ describe('the agenda', () => {
 
 describe('the form of an action', () => {
   it('makes a monthly one that is due at once, unless told otherwise', () => {
-    const form = new ActionForm();
+    const form = new ActionForm('p');
     form.group.patchValue({ name: 'Cabos', description: 'Lubrificar' });
     const always = { name: 'Cabos', description: 'Lubrificar', obs: '', checklistItems: [], frequency: 0, maintenancePlan: 'p' };
-    expect(form.newAction('p')).toEqual({ ...always, rrule: { freq: 1, interval: 1, dtstart: '2026-05-10T13:00:00.000Z' } });
+    expect(form.draft.read()).toEqual({ ...always, rrule: { freq: 1, interval: 1, dtstart: '2026-05-10T13:00:00.000Z' } });
 
     form.group.patchValue({ value: 'R$ 1.234,56' });
     form.recurrence.patchValue({
@@ -55,29 +55,29 @@ describe('the form of an action', () => {
       bymonth: [],
       byhour: [23, 0, 22],
     });
-    expect(form.newAction('p')).toMatchObject({
+    expect(form.draft.read()).toMatchObject({
       value: 1234.56,
       rrule: { freq: 4, interval: 2, dtstart: '2026-05-10T11:00:00.000Z', byweekday: [0, 6], bymonth: undefined, byhour: [3, 1, 2] },
     });
     form.recurrence.patchValue({ freq: 3, interval: null });
-    expect(form.newAction('p').rrule).toMatchObject({ interval: undefined, byhour: undefined });
+    expect(form.draft.read().rrule).toMatchObject({ interval: undefined, byhour: undefined });
   });
 
   it('sends of an existing one what was changed, and keeps what else its rule holds', () => {
     const rrule = { freq: 0, interval: 1, dtstart: '2026-01-01T12:00:00.000Z', bymonth: [1, 12], until: '2030-01-01T00:00:00.000Z' };
-    const form = new ActionForm(new MaintenanceAction({ name: 'Cabos', value: 12.5, rrule }));
-    expect([form.group.value.value, form.recurrence.value.bymonth, form.changes()]).toEqual(['R$ 12,50', [0, 11], {}]);
+    const form = new ActionForm('p', new MaintenanceAction({ name: 'Cabos', value: 12.5, rrule }));
+    expect([form.group.value.value, form.recurrence.value.bymonth, form.draft.changes()]).toEqual(['R$ 12,50', [0, 11], {}]);
     form.group.patchValue({ value: '' });
-    expect(form.changes()).toEqual({ value: 0 });
+    expect(form.draft.changes()).toEqual({ value: 0 });
     form.recurrence.markAsDirty();
-    expect(form.changes().rrule).toEqual(rrule);
+    expect(form.draft.changes().rrule).toEqual(rrule);
   });
 
   it('lets the new interval of an old one begin with its last execution', () => {
-    const form = new ActionForm(new MaintenanceAction({ frequency: 7 * DAY, checkedAt: '2026-05-08T12:30:00.000Z' }));
+    const form = new ActionForm('p', new MaintenanceAction({ frequency: 7 * DAY, checkedAt: '2026-05-08T12:30:00.000Z' }));
     form.recurrence.patchValue({ freq: 1, interval: 2 });
     form.recurrence.markAsDirty();
-    expect(form.changes().rrule).toMatchObject({ freq: 1, interval: 2, dtstart: '2026-07-08T12:30:00.000Z' });
+    expect(form.draft.changes().rrule).toMatchObject({ freq: 1, interval: 2, dtstart: '2026-07-08T12:30:00.000Z' });
   });
 
   it.each([
@@ -88,7 +88,7 @@ describe('the form of an action', () => {
     [1.5 * 3_600_000, 4, 1.5],
     [0, 4, 0],
   ])('reads the interval of an old one: %d', (frequency, freq, interval) => {
-    const { recurrence } = new ActionForm(new MaintenanceAction({ frequency }));
+    const { recurrence } = new ActionForm('p', new MaintenanceAction({ frequency }));
     expect([recurrence.value.freq, recurrence.value.interval, recurrence.valid]).toEqual([freq, interval, interval >= 1]);
   });
 });

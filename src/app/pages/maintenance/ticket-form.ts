@@ -1,11 +1,11 @@
 import { signal } from '@angular/core';
 import { FormControl, FormGroup, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { MAINTENANCE_TICKET_TYPES_LABEL, MaintenanceTicket, MaintenanceTicketType } from '@app/models/maintenance-ticket';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
-import { changesOf } from '@app/util/changes';
 
 /** What is typed and chosen for a ticket, and what the service gets of it. */
 export class TicketForm {
@@ -16,7 +16,7 @@ export class TicketForm {
     residence: new FormControl<PickedResidence | null>(null),
   });
   readonly files = signal<File[]>([]);
-  private readonly opened: ReturnType<TicketForm['body']>;
+  readonly draft = new Draft(() => this.body());
 
   /** @param units those of a resident, who reports for the first one unless told otherwise */
   constructor(ticket: MaintenanceTicket | undefined, units: readonly PickedResidence[]) {
@@ -28,16 +28,12 @@ export class TicketForm {
     } else {
       this.group.controls.residence.setValue(units[0] ?? null);
     }
-    this.opened = this.body();
+    this.draft.start();
   }
 
-  body() {
+  private body() {
     const { residence, ...texts } = this.group.getRawValue();
     return { ...texts, residence: idOf(residence) || null, files: this.files().map(idOf) };
-  }
-
-  changes() {
-    return changesOf(this.opened, this.body());
   }
 
   /** What a list shows of it from now on. */

@@ -21,14 +21,14 @@ describe('a ticket', () => {
 
 describe('the form of a ticket', () => {
   it("reports for a resident's first unit, and for none where there is none", () => {
-    const sent = (units: typeof UNITS) => new TicketForm(undefined, units).body().residence;
+    const sent = (units: typeof UNITS) => new TicketForm(undefined, units).draft.read().residence;
     expect([sent(UNITS), sent([])]).toEqual(['u1', null]);
   });
 
   it.each(['u2', 'sold'])("keeps the ticket's own unit %s, and sends what was changed alone", (residence) => {
     const form = new TicketForm(buildMaintenanceTicket({ ...TICKET, residence }), UNITS);
     form.group.patchValue({ title: 'Lâmpada do hall' });
-    expect(form.body()).toMatchObject({ residence, files: ['f1'] });
-    expect(form.changes()).toEqual({ title: 'Lâmpada do hall' });
+    expect(form.draft.read()).toMatchObject({ residence, files: ['f1'] });
+    expect(form.draft.changes()).toEqual({ title: 'Lâmpada do hall' });
   });
 });

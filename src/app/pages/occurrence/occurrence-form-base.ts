@@ -6,11 +6,10 @@ import { File } from '@app/models/file';
 import { Occurrence, OccurrenceType } from '@app/models/occurrence';
 import { Actions, Failure } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { OccurrenceService } from '@app/services/occurrence.service';
 import { SessionService } from '@app/core/session.service';
-import { changesOf } from '@app/util/changes';
 
 interface SaveTexts {
   /** The toast; without one the form just closes. */
@@ -41,9 +40,8 @@ export abstract class OccurrenceFormBase implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
-  private readonly once = new Once();
 
-  private opened?: Json;
+  private readonly draft = new Draft(() => this.read());
 
   abstract onSubmit(): void;
   /** The post as the form has it now. */
@@ -53,7 +51,7 @@ export abstract class OccurrenceFormBase implements OnInit {
     const occurrence = this.occurrence();
     if (occurrence) {
       this.editOccurrence(occurrence);
-      this.opened = this.read();
+      this.draft.start();
     }
   }
 
@@ -75,17 +73,9 @@ export abstract class OccurrenceFormBase implements OnInit {
     };
   }
 
-  private changesIn(body: Json): Json {
-    const opened = this.opened!;
-    // Beside a formatted text stands what it says without its formatting.
-    const isSame = 'descriptionHtml' in body && body['descriptionHtml'] === opened['descriptionHtml'];
-    return changesOf(opened, isSame ? { ...body, description: opened['description'] } : body);
-  }
-
   /** Sends the post and closes the form; after a failure everything typed is still there. */
   protected async save(texts: SaveTexts, timeoutOfNew?: number): Promise<void> {
     const { condo, editingOccurrence: edited } = this;
-    const body = this.read();
     const failure: Failure = edited
       ? { title: 'Erro', message: texts.notUpdated }
       : { title: 'Problema ao submeter', message: texts.notCreated };
@@ -93,15 +83,15 @@ export abstract class OccurrenceFormBase implements OnInit {
       loading: edited ? 'Editando...' : 'Criando...',
       request: () =>
         edited
-          ? this.occurrences.updateOcurrence(condo._id, edited._id, this.changesIn(body))
-          : this.occurrences.createOccurrence(condo._id, body, this.once),
+          ? this.occurrences.updateOcurrence(condo._id, edited._id, this.draft)
+          : this.occurrences.createOccurrence(condo._id, this.draft),
       timeout: edited ? undefined : timeoutOfNew,
       success: edited ? undefined : texts.created,
       successDuration: 2500,
       failure,
     });
     if (done) {
-      await this.page.close({ occurrence_type: body.type });
+      await this.page.close({ occurrence_type: this.read().type });
     }
   }
 }

@@ -8,11 +8,10 @@ import { textControl } from '@app/components/form/text-control';
 import { TextListField } from '@app/components/form/text-list-field';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CondoRatingLocal } from '@app/models/condo-rating';
 import { CondoRatingLocalService } from '@app/services/condo-rating-local.service';
-import { changesOf } from '@app/util/changes';
 
 /** Adds a place that the condo's people may rate, or changes one, and closes with it. */
 @Component({
@@ -49,11 +48,11 @@ export class ModalCreateCondoRatingLocal implements OnInit {
 
   private readonly condo = injectCondo();
   private readonly ratingService = inject(CondoRatingLocalService);
-  private readonly once = new Once();
   private readonly itemField = viewChild.required(TextListField);
 
   protected readonly form = new FormGroup({ title: textControl(Validators.required), description: textControl(Validators.required) });
   protected readonly items = signal<string[]>([]);
+  private readonly draft = new Draft(() => ({ ...this.form.getRawValue(), items: this.items() }));
 
   protected readonly saving: Action<CondoRatingLocal> = {
     loading: 'Criando...',
@@ -61,12 +60,10 @@ export class ModalCreateCondoRatingLocal implements OnInit {
       // What stands in the field of the items belongs to them.
       this.itemField().add();
       const place = this.condoRatingLocal();
-      const body = { ...this.form.getRawValue(), items: this.items() };
+      const body = this.draft.read();
       return place
-        ? this.ratingService.update(this.condo._id, place._id, changesOf(place, body)).pipe(map(() => ({ ...place, ...body })))
-        : this.ratingService
-            .create(this.condo._id, body, this.once)
-            .pipe(map(({ _id }) => ({ ...body, _id, rating: 0, totalOfRatings: 0 })));
+        ? this.ratingService.update(this.condo._id, place._id, this.draft).pipe(map(() => ({ ...place, ...body })))
+        : this.ratingService.create(this.condo._id, this.draft).pipe(map(({ _id }) => ({ ...body, _id, rating: 0, totalOfRatings: 0 })));
     },
     failure: { message: 'Não foi possível adicionar este local, verifique sua conexão e tente novmente' },
   };
@@ -75,5 +72,6 @@ export class ModalCreateCondoRatingLocal implements OnInit {
     const place = this.condoRatingLocal();
     this.form.patchValue(place ?? {});
     this.items.set(place?.items ?? []);
+    this.draft.start();
   }
 }

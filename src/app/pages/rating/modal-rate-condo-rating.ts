@@ -10,8 +10,8 @@ import { Group } from '@app/components/group/group';
 import { Stars } from '@app/components/stars/stars';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { CondoRatingLocal } from '@app/models/condo-rating';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -32,7 +32,6 @@ export class ModalRateCondoRating {
   private readonly condo = injectCondo();
   private readonly ratingService = inject(CondoRatingLocalService);
   private readonly user = inject(SessionService).user!;
-  private readonly once = new Once();
 
   /** Those who work for the condo rate without a unit. */
   protected readonly residences = this.user.isUser()
@@ -42,9 +41,10 @@ export class ModalRateCondoRating {
   private readonly marks = watchControl(computed(() => this.form().group.controls.ratings));
   protected readonly finalRating = computed(() => this.marks() && this.form().finalRating());
 
+  private readonly draft = new Draft(() => this.form().body());
   protected readonly rating: Action<{ stored: unknown }> = {
     loading: 'Avaliando...',
-    request: () => this.ratingService.rate(this.condo._id, this.condoRatingLocal()._id, this.form().body(), this.once),
+    request: () => this.ratingService.rate(this.condo._id, this.condoRatingLocal()._id, this.draft),
     success: 'Item registrado com sucesso',
     failure: { message: 'Não foi possível avaliar este local, verifique sua conexão e tente novmente' },
   };

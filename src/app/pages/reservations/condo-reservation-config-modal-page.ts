@@ -8,9 +8,9 @@ import { FormPage } from '@app/components/form/form-page';
 import { Group } from '@app/components/group/group';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { CondoSettings } from '@app/services/condo-settings';
-import { changesOf } from '@app/util/changes';
 import dayjs from '@app/util/dayjs';
 
 dayjs.extend(duration);
@@ -70,11 +70,10 @@ export class CondoReservationConfigModalPage {
     simultaneousReservationsPeriodIsFixed: this.isFixed,
   });
   protected readonly controls = this.form.controls;
-  private readonly opened = this.read();
+  private readonly draft = new Draft(() => ({ reservationParams: this.read() })).start();
 
   protected async submit(): Promise<void> {
-    const changes = changesOf({ reservationParams: this.opened }, { reservationParams: this.read() });
-    await this.settings.saveRules(this.page, this.condo, changes, '');
+    await this.settings.saveRules(this.page, this.condo, this.draft, '');
   }
 
   private read() {

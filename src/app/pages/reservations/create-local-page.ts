@@ -25,7 +25,6 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { ReservationLocal } from '@app/models/reservation-local';
 import { CurrencyPipe } from '@app/pipes/currency.pipe';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -72,7 +71,6 @@ export class CreateLocalPage implements OnInit {
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
-  private readonly once = new Once();
   private readonly reservationService = inject(ReservationService);
   readonly page = injectPage<true>();
   protected readonly condo = injectCondo();
@@ -86,7 +84,9 @@ export class CreateLocalPage implements OnInit {
     // An answer without the area counts as a failure.
     return this.reservationService.getReservationLocals(this.condo._id, query).pipe(mergeMap(({ items }) => items));
   }, 0);
-  protected readonly form = formOf(this.stored.value, (stored) => (this.local()?._id ? stored && new LocalForm(stored) : new LocalForm()));
+  protected readonly form = formOf(this.stored.value, (stored) =>
+    this.local()?._id ? stored && new LocalForm(this.condo._id, stored) : new LocalForm(this.condo._id),
+  );
   protected readonly frame = viewChild(FormFrame);
   private readonly pictures = viewChild<FilePickerComponent>('pictures');
   private readonly content = viewChild.required(IonContent);
@@ -190,8 +190,8 @@ export class CreateLocalPage implements OnInit {
       loading: id ? 'Atualizando...' : 'Criando...',
       request: () =>
         id
-          ? reservationService.updateReservationLocal(condo._id, id, form.changes())
-          : reservationService.createReservationLocal(condo._id, form.createDataToSave(condo._id), this.once),
+          ? reservationService.updateReservationLocal(condo._id, id, form.draft)
+          : reservationService.createReservationLocal(condo._id, form.draft),
       failure: { title: 'Problema ao submeter', message: 'Não foi possível criar este local.\nTente novamente.' },
     });
     if (done) {

@@ -21,6 +21,7 @@ import { PageState } from '@app/components/list/page-state';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { Loaded } from '@app/core/loaded';
 import { orFound } from '@app/core/lost-answer';
 import { injectPage, Navigation } from '@app/core/navigation';
@@ -173,7 +174,9 @@ export class CreateReservationPage implements OnInit {
     const outcome = await this.actions.run({
       loading: 'Reservando...',
       request: () =>
-        orFound(this.reservationService.createReservation(this.condo._id, booking, this.once), () => this.findOwn(booking, date!)),
+        orFound(this.reservationService.createReservation(this.condo._id, new Draft(() => booking, this.once)), () =>
+          this.findOwn(booking, date!),
+        ),
       timeout: 0,
       success: (made) =>
         (made.observation || undefined) === booking.observation

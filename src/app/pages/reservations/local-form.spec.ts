@@ -53,10 +53,10 @@ describe('the form of a bookable area', () => {
         blockedDays: ['25/12', '29/02', '01/01'],
       },
     };
-    const form = new LocalForm(new ReservationLocal({ ...stored, periods: [monday, sunday] }));
-    expect(form.changes()).toEqual({});
+    const form = new LocalForm('home', new ReservationLocal({ ...stored, periods: [monday, sunday] }));
+    expect(form.draft.changes()).toEqual({});
     expect(form.group.value).toMatchObject({ value: 'R$ 1.234,50', minTimeToReserve: 0.5 });
-    expect(form.createDataToSave('home')).toEqual({
+    expect(form.createDataToSave()).toEqual({
       ...stored,
       _id: undefined,
       condo: 'home',
@@ -73,7 +73,7 @@ describe('the form of a bookable area', () => {
   });
 
   it('takes no area for fewer than one person, nor days before today', () => {
-    const { controls } = new LocalForm().group;
+    const { controls } = new LocalForm('home').group;
     controls.capacity.setValue(-5);
     controls.minTimeToReserve.setValue(-1);
     controls.maxTimeToReserve.setValue(0);
@@ -81,7 +81,7 @@ describe('the form of a bookable area', () => {
   });
 
   it('leaves a day between the first and the last on which people may book', () => {
-    const { group } = new LocalForm();
+    const { group } = new LocalForm('home');
     group.patchValue({ minTimeToReserve: 30, maxTimeToReserve: 5 });
     expect(group.errors).toEqual({ noDays: true });
     group.patchValue({ maxTimeToReserve: 30 });
@@ -89,7 +89,7 @@ describe('the form of a bookable area', () => {
   });
 
   it('points out periods of a day that share hours', () => {
-    const form = new LocalForm();
+    const form = new LocalForm('home');
     for (const weekDay of [1, 1, 2]) form.addPeriod(weekDay);
     const [morning, night] = form.periodsOf(1);
     expect(form.overlapping()).toEqual([]);
@@ -98,8 +98,8 @@ describe('the form of a bookable area', () => {
   });
 
   it('reads money that is sent before it was formatted', () => {
-    const form = new LocalForm();
+    const form = new LocalForm('home');
     form.group.controls.value.setValue('123456');
-    expect(form.createDataToSave('home').value).toBe('1234.56');
+    expect(form.createDataToSave().value).toBe('1234.56');
   });
 });

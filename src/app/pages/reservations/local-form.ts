@@ -2,10 +2,10 @@ import { computed, signal, WritableSignal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { AbstractControl, FormArray, FormControl, FormGroup, ValidationErrors, Validators } from '@angular/forms';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { File } from '@app/models/file';
 import { ReservationLocal, ReservationPenalty, ReservationPeriod } from '@app/models/reservation-local';
 import { requiredText } from '@app/util/form-validators';
-import { changesOf } from '@app/util/changes';
 import { amountIn, formatTypedMoney, writeMoney } from '@app/util/money';
 
 const MILISECONDS_TO_DAYS = 86_400_000;
@@ -103,9 +103,12 @@ export class LocalForm {
   readonly images: WritableSignal<File[]>;
   readonly rulesAttachments: WritableSignal<File[]>;
 
-  private readonly opened: ReturnType<typeof this.read>;
+  readonly draft = new Draft(() => this.createDataToSave());
 
-  constructor(private readonly local = new ReservationLocal({})) {
+  constructor(
+    private readonly condo: string,
+    private readonly local = new ReservationLocal({}),
+  ) {
     const { name, description, rules, value, capacity = null, params } = local;
     const periods = local.periods.map((period) => new PeriodForm(period));
     this.periods = signal(periods);
@@ -131,7 +134,7 @@ export class LocalForm {
         useCondoReservationQuota: !!params.useCondoReservationQuota,
       });
     }
-    this.opened = this.read();
+    this.draft.start();
   }
 
   /** Whether a period was added, removed or moved since the area was read: bookings may stand in it. */
@@ -160,20 +163,13 @@ export class LocalForm {
     this.setPeriods(this.periods().filter((other) => other !== period));
   }
 
-  /** What is sent for a new area. */
-  createDataToSave(condo: string) {
-    return { condo, status: ReservationLocal.STATUS_AVAILABLE, ...this.read() };
-  }
-
-  /** What is sent of an area that the service has. */
-  changes() {
-    return changesOf(this.opened, this.read());
-  }
-
-  private read() {
+  /** The area as the service takes it. */
+  createDataToSave() {
     const form = this.group.getRawValue();
     const byWeekDay = [...this.periods()].sort((one, other) => one.weekDay - other.weekDay);
     return {
+      condo: this.condo,
+      status: ReservationLocal.STATUS_AVAILABLE,
       name: form.name,
       rules: form.rules,
       rulesAttachments: this.rulesAttachments().map(({ _id }) => _id),

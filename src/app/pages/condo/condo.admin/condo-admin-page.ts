@@ -17,6 +17,7 @@ import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { CepAddress } from '@app/models/cep-address';
@@ -27,7 +28,6 @@ import { PageName } from '@app/core/page-table';
 import { isManager } from '@app/models/user';
 import { CondoService } from '@app/services/condo.service';
 import { UtilService } from '@app/services/util.service';
-import { changesOf } from '@app/util/changes';
 import { requiredText } from '@app/util/form-validators';
 import { digitsOf, formatCep, formatPhoneToShow, formatTypedCnpj } from '@app/util/formatters';
 
@@ -83,6 +83,7 @@ export class CondoAdminPage implements OnInit {
   });
   protected readonly fields = this.condoForm.controls;
   private stored?: ReturnType<typeof this.condoForm.getRawValue>;
+  private readonly draft = new Draft(() => this.bodyOf(this.condoForm.getRawValue(), this.picture()));
   protected readonly addressFields = [this.fields.address, this.fields.city, this.fields.state];
   protected readonly states = inject(UtilService)
     .getUfList()
@@ -115,6 +116,7 @@ export class CondoAdminPage implements OnInit {
     const news = fields.filter((field) => shown[field] === former[field] && shown[field] !== stored[field]);
     this.condoForm.patchValue(Object.fromEntries(news.map((field) => [field, stored[field]])));
     this.stored = stored;
+    this.draft.learn(this.bodyOf(stored, this.edited().pictures[0]));
   }
 
   protected fillAddress(found: CepAddress): void {
@@ -130,11 +132,10 @@ export class CondoAdminPage implements OnInit {
   protected async onSubmit(): Promise<void> {
     const condo = this.edited();
     const picture = this.picture();
-    const opened = this.bodyOf(this.stored!, condo.pictures[0]);
-    const changes = changesOf(opened, this.bodyOf(this.condoForm.getRawValue(), picture));
+    const changes = this.draft.changes();
     const { done } = await this.actions.run({
       loading: `Atualizando ${condo.words.condo.singular}...`,
-      request: () => this.condoService.updateCondo(condo._id, changes),
+      request: () => this.condoService.updateCondo(condo._id, this.draft),
       failure: ({ message, originalErrorMessage }) => ({
         title: 'Falha ao atualizar os dados',
         message: `Não foi possível atualizar os dados.\nErro: ${message || originalErrorMessage}`,

@@ -3,11 +3,11 @@ import { FormGroup, Validators } from '@angular/forms';
 import { Field } from '@app/components/form/field';
 import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { Condo, CustomLabels, defaultLabels } from '@app/models/condo';
 import { capitalizeText } from '@app/util/texts';
 import { CondoSettings } from '@app/services/condo-settings';
-import { changesOf } from '@app/util/changes';
 
 const KINDS: { kind: keyof CustomLabels; heading: string }[] = [
   { kind: 'resident', heading: 'Rótulo de pessoa' },
@@ -44,7 +44,7 @@ export class CondoCustomLabelsPage implements OnInit {
   protected readonly kinds = KINDS;
   protected readonly labelsForm = new FormGroup({ resident: word(), residence: word(), condo: word() });
 
-  private opened?: ReturnType<typeof this.read>;
+  private readonly draft = new Draft(() => ({ customLabels: this.read() }));
 
   ngOnInit(): void {
     const usual = defaultLabels();
@@ -53,11 +53,11 @@ export class CondoCustomLabelsPage implements OnInit {
       const own = this.condo().customLabels?.[kind] ?? { singular: capitalizeText(singular), plural: capitalizeText(plural) };
       this.labelsForm.controls[kind].setValue({ singular: own.singular ?? '', plural: own.plural ?? '' });
     }
-    this.opened = this.read();
+    this.draft.start();
   }
 
   protected async onSubmit(): Promise<void> {
-    await this.settings.save(this.page, this.condo(), changesOf({ customLabels: this.opened }, { customLabels: this.read() }));
+    await this.settings.save(this.page, this.condo(), this.draft);
   }
 
   private read() {

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { Draft } from '@app/core/draft';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { CepField } from '@app/components/form/cep-field';
@@ -17,7 +18,6 @@ import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { ResidenceService } from '@app/services/residence.service';
 import { createResidenceForm, RESIDENCE_FIELDS, residenceBody } from './residence-form';
 
@@ -38,7 +38,7 @@ export class CreateResidenceModal {
   protected readonly residenceForm = createResidenceForm(this.fields);
   protected readonly maxDate = dayjs().add(10, 'years').format(DAY);
   protected readonly sending = signal(false);
-  private readonly once = new Once();
+  private readonly draft = new Draft(() => residenceBody(this.type, this.residenceForm.getRawValue()));
   protected readonly isInvalid = isInvalid(this.residenceForm);
 
   protected async save(): Promise<void> {
@@ -46,14 +46,13 @@ export class CreateResidenceModal {
       return;
     }
     this.sending.set(true);
-    const body = residenceBody(this.type, this.residenceForm.getRawValue());
     const outcome = await this.actions.run({
-      request: () => this.residenceService.createResidenceOnCondo(this.condo._id, body, this.once),
+      request: () => this.residenceService.createResidenceOnCondo(this.condo._id, this.draft),
       failure: (error) => this.describe(error),
     });
     if (outcome.done) {
       const { _id } = outcome.value as Json;
-      await this.page.close(ResidenceBuilder.build({ ...body, _id }));
+      await this.page.close(ResidenceBuilder.build({ ...this.draft.read(), _id }));
     }
     this.sending.set(false);
   }

@@ -7,6 +7,7 @@ import { IonItem } from '@ionic/angular/ion-item';
 import { IonLabel } from '@ionic/angular/ion-label';
 import { IonRadio } from '@ionic/angular/ion-radio';
 import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
+import { Draft } from '@app/core/draft';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { map, Observable, of, switchMap } from 'rxjs';
@@ -29,7 +30,6 @@ import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
 import { formatAnyTypedPhone, formatCnpj, formatCpf } from '@app/util/formatters';
 import { capitalizeText } from '@app/util/texts';
@@ -87,7 +87,7 @@ export class CreateUserModal implements OnInit {
   protected readonly picture = signal<File | null>(null);
   protected readonly residence = signal<PickedResidence | null>(null);
   protected readonly userForm = createPersonForm();
-  private readonly once = new Once();
+  private readonly draft = new Draft(() => personBody(this.userForm, this.picture()));
 
   protected readonly MARITAL_STATUS = Object.values(MaritalStatus).map((value) => ({ value, label: MaritalStatusLabel[value] }));
   protected readonly residenceRoles = [
@@ -134,13 +134,13 @@ export class CreateUserModal implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    const person = personBody(this.userForm, this.picture());
+    const person = this.draft.read();
     const unit = this.inviting() ? null : this.residence();
     const becomesOwner = this.userForm.value.residenceRole !== RESIDENCE_ROLES.RESIDENT_ONLY;
     const outcome = await this.actions.run({
       confirm: unit && becomesOwner ? takeover(unit, person, this.condo.words) : undefined,
       loading: this.inviting() ? 'Convidando' : 'Adicionando',
-      request: () => this.register(person),
+      request: () => this.register(),
       timeout: 0,
       failure: (error) => ({ title: 'Ops...', message: this.describe(error) }),
     });
@@ -156,8 +156,8 @@ export class CreateUserModal implements OnInit {
   }
 
   /** The same form sent again, because the unit couldn't be given, goes on with the person that it has made. */
-  private register(person: PersonBody): Observable<Json> {
-    return withTimeout(this.condoService.addUserToCondo(this.condo._id, person, this.once)).pipe(
+  private register(): Observable<Json> {
+    return withTimeout(this.condoService.addUserToCondo(this.condo._id, this.draft)).pipe(
       switchMap((created) => this.linkToResidence(created._id).pipe(map(() => created))),
     );
   }

@@ -10,11 +10,10 @@ import { Group } from '@app/components/group/group';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { buildCondoKey, CondoKey } from '@app/models/condo-key';
 import { KeyService } from '@app/services/key.service';
-import { changesOf } from '@app/util/changes';
 
 /** Puts a key on the panel, or changes what one is called, and closes with it. */
 @Component({
@@ -45,7 +44,6 @@ export class CreateKeyPage implements OnInit {
 
   private readonly condo = injectCondo();
   private readonly keyService = inject(KeyService);
-  private readonly once = new Once();
   protected readonly dialogs = inject(Dialogs);
 
   protected readonly form = new FormGroup({
@@ -53,15 +51,16 @@ export class CreateKeyPage implements OnInit {
     code: textControl(),
     gate: new FormControl(true, { nonNullable: true }),
   });
+  private readonly draft = new Draft(() => this.form.getRawValue());
   protected readonly saving: Action<CondoKey> = {
     loading: '',
     request: () => {
       const key = this.key();
       const body = this.form.getRawValue();
       return key
-        ? this.keyService.updateKey(this.condo._id, key._id, changesOf(key, body)).pipe(map(() => ({ ...key, ...body })))
+        ? this.keyService.updateKey(this.condo._id, key._id, this.draft).pipe(map(() => ({ ...key, ...body })))
         : this.keyService
-            .createKey(this.condo._id, body, this.once)
+            .createKey(this.condo._id, this.draft)
             .pipe(map(({ _id }) => buildCondoKey({ ...body, _id, status: 'AVAILABLE' })));
     },
     timeout: 0,
@@ -72,5 +71,6 @@ export class CreateKeyPage implements OnInit {
 
   ngOnInit(): void {
     this.form.patchValue(this.key() ?? {});
+    this.draft.start();
   }
 }

@@ -11,6 +11,7 @@ import { FormFrame } from '@app/components/form/form-frame';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
+import { Draft } from '@app/core/draft';
 import { CepAddress } from '@app/models/cep-address';
 import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
@@ -134,7 +135,7 @@ export class AddNewCondoPage implements OnInit {
       // Only the person couldn't be read: founded again, the condo would find its own name taken.
       await answerOf(this.condos.updateCondo(this.createdCondo, { cnpj: null, ...body }));
     } else {
-      this.createdCondo = (await answerOf(this.condos.createCondo(body, this.once())))._id;
+      this.createdCondo = (await answerOf(this.condos.createCondo(new Draft(() => body, this.once()))))._id;
     }
     const user = await answerOf(this.users.getMe());
     this.once().arrived();

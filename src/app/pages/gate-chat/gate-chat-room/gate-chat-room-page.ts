@@ -14,6 +14,7 @@ import { PlainText } from '@app/components/rich-text/plain-text';
 import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { Navigation } from '@app/core/navigation';
 import { OnceInThread } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
@@ -189,7 +190,7 @@ export class GateChatRoomPage implements OnInit, OnDestroy {
     const answered = this.replyTo();
     const body = { messageBody, ...(answered && { replyTo: answered._id }) };
     const outcome = await this.actions.run({
-      request: () => this.chats.createChatMessage(this.condo._id, room._id, body, this.once),
+      request: () => this.chats.createChatMessage(this.condo._id, room._id, new Draft(() => body, this.once)),
       failure: () => ({
         title: 'Ops...',
         message: 'Não foi possível enviar a mensagem, verifique sua conexão e tente novamente',

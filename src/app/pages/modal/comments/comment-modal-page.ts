@@ -15,6 +15,7 @@ import { isIos } from '@app/device/platform';
 import { vibrate } from '@app/device/vibration';
 import { FaceDirective } from '@app/directives/face.directive';
 import { LongPressDirective } from '@app/directives/long-press.directive';
+import { Draft } from '@app/core/draft';
 import { Comment } from '@app/models/comment';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
@@ -167,7 +168,7 @@ export class CommentModalPage implements OnInit, OnDestroy {
     const one = this.occurrence();
     const body = { description, ...(this.enableCommentFiles() ? { pictures: this.files() } : {}) };
     const outcome = await this.actions.run({
-      request: () => this.comments.createComment(this.condoId(), one._id, body, this.once),
+      request: () => this.comments.createComment(this.condoId(), one._id, new Draft(() => body, this.once)),
       failure: 'Não foi possível enviar seu comentário, verifique sua conexão...',
       failureDuration: 4000,
     });

@@ -9,17 +9,15 @@ import { Field } from '@app/components/form/field';
 import { Masked } from '@app/components/form/masked';
 import { RevealedFields } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { Dependent, PersonalField } from '@app/models/dependent';
-import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Residence } from '@app/models/residence';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { DependentService } from '@app/services/dependent.service';
 import { ResidenceService } from '@app/services/residence.service';
-import { changesOf } from '@app/util/changes';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { formatTypedCpf, formatTypedPhone } from '@app/util/formatters';
@@ -40,14 +38,13 @@ export class CreateDependentPage implements OnInit {
   readonly page = injectPage<Dependent>();
 
   private readonly dependentService = inject(DependentService);
-  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   protected readonly condo = injectCondo();
 
   protected readonly form = new DependentForm();
   protected readonly picture = signal<File | null>(null);
   protected readonly hasNeeds = toSignal(this.form.group.controls.specialNeeds.valueChanges);
-  private opened?: ReturnType<DependentForm['body']>;
+  private readonly draft = new Draft(() => this.form.body(this.picture()));
   private readonly revealed = new RevealedFields<PersonalField>();
 
   protected readonly today = dayjs().format(DAY);
@@ -66,7 +63,7 @@ export class CreateDependentPage implements OnInit {
     if (home && !dependent?.residence) {
       this.form.group.controls.residence.setValue(home);
     }
-    this.opened = this.form.body(this.picture());
+    this.draft.start();
   }
 
   protected isMasked(field: PersonalField): boolean {
@@ -79,24 +76,20 @@ export class CreateDependentPage implements OnInit {
     const request = this.dependentService.getDependentUnmaskedField(this.condo._id, this.dependent()!._id, field);
     const value = await this.revealed.reveal(field, request);
     if (value !== undefined && this.form.show(field, value)) {
-      this.opened = { ...this.opened!, [field]: this.form.body(null)[field] };
+      this.draft.learn({ [field]: this.form.body(null)[field] });
     }
   }
 
   protected readonly save = (): Observable<Dependent> => {
     const [dependent, picture, home] = [this.dependent(), this.picture(), this.dependentResidence()];
     const { residence } = this.form.group.getRawValue();
-    const body = this.form.body(picture);
-    const saved = (_id: string) => new Dependent({ ...dependent, ...body, _id, residence, picture });
+    const saved = (_id: string) => new Dependent({ ...dependent, ...this.draft.read(), _id, residence, picture });
     if (!dependent) {
-      return this.residenceService
-        .addDependent(this.condo._id, residence!._id, body, this.once)
-        .pipe(map((answer) => saved((answer as Json)['_id'])));
+      return this.residenceService.addDependent(this.condo._id, residence!._id, this.draft).pipe(map(({ _id }) => saved(_id)));
     }
-    const changes = changesOf(this.opened!, body);
     const updated = home
-      ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, changes)
-      : this.dependentService.update(this.condo._id, dependent._id, changes);
+      ? this.residenceService.updateDependent(this.condo._id, home._id, dependent._id, this.draft)
+      : this.dependentService.update(this.condo._id, dependent._id, this.draft);
     return updated.pipe(map(() => saved(dependent._id)));
   };
 }

@@ -4,6 +4,7 @@ import { Observable, tap } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { textControl } from '@app/components/form/text-control';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { EmergencyContact, Residence } from '@app/models/residence';
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
@@ -53,22 +54,20 @@ export class ModalCreateEmergencyContact implements OnInit {
     parentage: textControl(),
   });
 
-  /** What the household may have of this contact. */
-  private readonly formers: EmergencyContact[] = [];
+  private readonly draft = new Draft<EmergencyContact>(() => this.form.getRawValue());
 
   ngOnInit(): void {
     const contact = this.emergencyContacts()[this.index()];
     if (contact) {
       this.form.patchValue(contact);
-      this.formers.push(contact);
+      this.draft.start();
     }
   }
 
   protected readonly save = (): Observable<EmergencyContact[]> => {
     const residence = this.residence();
-    const contact = this.form.getRawValue();
-    const change = { formers: [...this.formers], contact, shown: this.emergencyContacts() };
-    this.formers.push(contact);
+    const change = { formers: this.draft.formers, contact: this.draft.read(), shown: this.emergencyContacts() };
+    this.draft.send();
     // Whoever closes the form before the answer comes finds it in the list all the same.
     return this.service
       .changeEmergencyContact(this.condo._id, residence._id, change)

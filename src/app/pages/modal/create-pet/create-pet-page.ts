@@ -11,9 +11,8 @@ import { choicesOf, SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
-import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Pet, PetSexLabel, PetSizeLabel, PetSpeciesLabel } from '@app/models/pet';
 import { Residence } from '@app/models/residence';
@@ -22,7 +21,6 @@ import type { PickedResidence } from '@app/pages/condo/residence-picker/residenc
 import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { PetService } from '@app/services/pet.service';
 import { ResidenceService } from '@app/services/residence.service';
-import { changesOf } from '@app/util/changes';
 import { calendarDay, DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 
@@ -52,7 +50,6 @@ export class CreatePetPage implements OnInit {
   readonly page = injectPage<Pet>();
 
   private readonly petService = inject(PetService);
-  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   protected readonly condo = injectCondo();
 
@@ -72,7 +69,7 @@ export class CreatePetPage implements OnInit {
     { heading: 'Sexo', control: this.form.controls.sex, options: choicesOf(PetSexLabel) },
     { heading: 'Porte', control: this.form.controls.size, options: choicesOf(PetSizeLabel) },
   ];
-  private opened?: ReturnType<typeof this.body>;
+  private readonly draft = new Draft(() => this.body());
 
   protected readonly today = dayjs().format(DAY);
   protected readonly emptyPicture = Pet.EMPTY_PICTURE;
@@ -81,28 +78,26 @@ export class CreatePetPage implements OnInit {
     const pet = this.pet();
     this.form.patchValue({ ...pet, birthDate: calendarDay(pet?.birthDate), residence: pet?.residence ?? this.petResidence() ?? null });
     this.picture.set(pet?.picture ?? null);
-    this.opened = this.body();
+    this.draft.start();
   }
 
   private body() {
     const { residence, ...fields } = this.form.getRawValue();
-    return { ...fields, residence: residence?._id, picture: this.picture()?._id };
+    const body = { ...fields, residence: residence?._id, picture: this.picture()?._id };
+    // Of a new pet, what is empty isn't named.
+    return this.pet() ? body : Object.fromEntries(Object.entries(body).filter(([, value]) => value));
   }
 
   protected readonly save = (): Observable<Pet> => {
     const [pet, picture, home] = [this.pet(), this.picture(), this.petResidence()];
     const { residence, ...fields } = this.form.getRawValue();
-    const body = this.body();
     const saved = (_id: string) => new Pet({ ...pet, ...fields, _id, residence, picture });
     if (!pet) {
-      return this.residenceService
-        .addPet(this.condo._id, residence!._id, Object.fromEntries(Object.entries(body).filter(([, value]) => value)), this.once)
-        .pipe(map((answer) => saved((answer as Json)['_id'])));
+      return this.residenceService.addPet(this.condo._id, residence!._id, this.draft).pipe(map(({ _id }) => saved(_id)));
     }
-    const changes = changesOf(this.opened!, body);
     const updated = home
-      ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, changes)
-      : this.petService.update(this.condo._id, pet._id, changes);
+      ? this.residenceService.updatePet(this.condo._id, home._id, pet._id, this.draft)
+      : this.petService.update(this.condo._id, pet._id, this.draft);
     return updated.pipe(map(() => saved(pet._id)));
   };
 }

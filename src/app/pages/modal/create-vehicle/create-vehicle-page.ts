@@ -11,10 +11,9 @@ import { Group } from '@app/components/group/group';
 import { IonIcon } from '@app/components/ion-icon';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { injectCondo } from '@app/core/condo';
+import { Draft } from '@app/core/draft';
 import { injectPage, Navigation } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { CondoVehicle } from '@app/models/contact';
-import { Json } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { Residence } from '@app/models/residence';
 import { User } from '@app/models/user';
@@ -25,7 +24,6 @@ import { HouseholdForm } from '@app/pages/modal/household-form/household-form';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { ResidenceService } from '@app/services/residence.service';
 import { VehicleService } from '@app/services/vehicle.service';
-import { changesOf } from '@app/util/changes';
 import { createVehicleForm, vehicleBody } from './vehicle-form';
 
 /** Registers a vehicle of a residence or of a visitor, or changes one, and closes with it. */
@@ -57,14 +55,13 @@ export class CreateVehiclePage implements OnInit {
   readonly page = injectPage<CondoVehicle>();
 
   private readonly navigation = inject(Navigation);
-  private readonly once = new Once();
   private readonly residenceService = inject(ResidenceService);
   private readonly vehicleService = inject(VehicleService);
   protected readonly condo = injectCondo();
 
   protected readonly form = createVehicleForm();
   protected readonly pictures = signal<File[]>([]);
-  private opened?: ReturnType<typeof vehicleBody>;
+  private readonly draft = new Draft(() => vehicleBody(this.form, this.pictures(), !this.vehicle()));
   protected readonly user = toSignal(this.form.controls.vehicleUser.valueChanges);
   private readonly type = toSignal(this.form.controls.type.valueChanges);
 
@@ -93,7 +90,7 @@ export class CreateVehiclePage implements OnInit {
       controls.type.setValue(type);
       this.form.patchValue({ plate, chassis, model, color, brand, vehicleUser: user });
       this.pictures.set(pictures);
-      this.opened = vehicleBody(this.form, pictures, false);
+      this.draft.start();
     }
   }
 
@@ -105,16 +102,13 @@ export class CreateVehiclePage implements OnInit {
   protected readonly save = (): Observable<CondoVehicle> => {
     const vehicle = this.vehicle();
     const { residence, vehicleUser: user } = this.form.getRawValue();
-    const body = vehicleBody(this.form, this.pictures(), !vehicle);
-    const saved = (_id: string) => new CondoVehicle({ ...vehicle, ...body, _id, residence, user });
+    const saved = (_id: string) => new CondoVehicle({ ...vehicle, ...this.draft.read(), _id, residence, user });
     if (vehicle) {
-      return this.vehicleService
-        .updateVehicle(this.condo._id, vehicle._id, changesOf(this.opened!, body))
-        .pipe(map(() => saved(vehicle._id)));
+      return this.vehicleService.updateVehicle(this.condo._id, vehicle._id, this.draft).pipe(map(() => saved(vehicle._id)));
     }
     const created = residence
-      ? (this.residenceService.addVehicle(this.condo._id, residence._id, body, this.once) as Observable<Json>)
-      : this.vehicleService.createVehicle(this.condo._id, body, this.once);
+      ? this.residenceService.addVehicle(this.condo._id, residence._id, this.draft)
+      : this.vehicleService.createVehicle(this.condo._id, this.draft);
     return created.pipe(map(({ _id }) => saved(_id)));
   };
 }

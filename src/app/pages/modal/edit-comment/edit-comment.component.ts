@@ -4,6 +4,7 @@ import { Attachments } from '@app/components/file-picker/attachments';
 import { FormPage } from '@app/components/form/form-page';
 import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
+import { Draft } from '@app/core/draft';
 import { Comment } from '@app/models/comment';
 import { Condo } from '@app/models/condo';
 import { File } from '@app/models/file';
@@ -11,7 +12,6 @@ import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { CommentService } from '@app/services/comment.service';
 import { injectPage } from '@app/core/navigation';
-import { changesOf } from '@app/util/changes';
 
 /** Changes one's own comment, and closes with what was saved. */
 @Component({
@@ -33,23 +33,24 @@ export class EditCommentComponent implements OnInit {
   protected readonly kind = computed(() => (this.isPrivate() ? 'Mensagem' : 'Comentário'));
   protected readonly form = new FormGroup({ description: textControl(Validators.required) });
   protected readonly commentFiles = signal<File[]>([]);
+  private readonly draft = new Draft(() => ({ ...this.form.getRawValue(), pictures: this.commentFiles() }));
 
   ngOnInit(): void {
     this.form.setValue({ description: this.comment().description });
     this.commentFiles.set([...this.comment().pictures]);
+    this.draft.start();
   }
 
   protected async onSubmit(): Promise<void> {
     const comment = this.comment();
-    const body = { ...this.form.getRawValue(), pictures: this.commentFiles() };
     const kind = this.kind().toLowerCase();
     const outcome = await this.actions.run({
       loading: `Atualizando ${kind}...`,
-      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, comment._id, changesOf(comment, body)),
+      request: () => this.comments.updateComment(this.condo()._id, this.occurrence()._id, comment._id, this.draft),
       failure: { message: `Não foi possível editar ${this.isPrivate() ? 'esta' : 'este'} ${kind}, verifique sua conexão e tente novmente` },
     });
     if (outcome.done) {
-      await this.page.close({ _id: comment._id, ...body });
+      await this.page.close({ _id: comment._id, ...this.draft.read() });
     }
   }
 }

@@ -40,8 +40,11 @@ export class AdviceOccurrencePage extends OccurrenceFormBase {
 
   protected read() {
     const description = this.description.value;
+    const notice = this.editingOccurrence;
+    // What the text says without its formatting, as long as nobody has changed it.
+    const stored = description === notice?.descriptionHtml && notice.description;
     return {
-      ...this.buildOccurence(this.editor()?.plainText() || description),
+      ...this.buildOccurence(stored || this.editor()?.plainText() || description),
       ...(this.isPlain && { descriptionHtml: asMarkup(description) }),
       type: 'ADVICE' as const,
     };

@@ -8,10 +8,10 @@ import { Header } from '@app/components/header/header';
 import { User } from '@app/models/user';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { UserService } from '@app/services/user.service';
-import { changesOf, changesOnto } from '@app/util/changes';
 import { NotificationChannel, NotificationPreference, notificationPreferences } from './notification-preferences';
 
 /** Which kinds of notification reach the signed-in person by one channel. */
@@ -33,7 +33,7 @@ export class NotificationConfigModal implements OnInit {
 
   private readonly user = this.session.user ?? new User();
   private readonly preferences = signal(notificationPreferences(this.user));
-  private readonly opened = this.body();
+  private readonly draft = new Draft(() => this.body()).start();
   private readonly role = this.user.isOwner() ? 'OWNER' : this.user.role;
   protected readonly shown = computed(() => this.preferences().filter(({ roles }) => roles.some((role) => role === this.role)));
 
@@ -55,10 +55,9 @@ export class NotificationConfigModal implements OnInit {
   }
 
   async updateUserNotifications(): Promise<void> {
-    const changes = changesOf(this.opened, this.body());
     const outcome = await this.actions.run({
       loading: 'Salvando...',
-      request: () => this.users.updateUser(this.user._id, changes),
+      request: () => this.users.updateUser(this.user._id, this.draft),
       failure: () => ({
         title: 'Ops...',
         message: 'Não foi possível atualizar suas definições de notificações, tente novamente.',
@@ -67,7 +66,7 @@ export class NotificationConfigModal implements OnInit {
     if (outcome.done) {
       // A notification may have brought a newer record meanwhile.
       const user = this.session.user ?? this.user;
-      this.session.user = Object.assign(user, changesOnto(user, changes));
+      this.session.user = Object.assign(user, this.draft.changes(user));
       await this.page.close();
       await this.dialogs.success('Configurações atualizadas');
     }

@@ -7,7 +7,7 @@ import { IonCheckbox } from '@ionic/angular/ion-checkbox';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { IonIcon } from '@app/components/ion-icon';
-import { changesOf } from '@app/util/changes';
+import { Draft } from '@app/core/draft';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { FaceField } from '@app/components/face-field/face-field';
@@ -66,6 +66,7 @@ export class UserPage {
   protected readonly userForm = createProfileForm(this.user);
   protected readonly needsDetails = toSignal(this.userForm.controls.specialNeeds.valueChanges, { initialValue: this.user.specialNeeds });
   protected readonly userPicture = signal(this.user.picture);
+  private readonly draft = new Draft(() => profileBody(readProfile(this.userForm, this.user), this.userPicture()));
   protected readonly shouldShowInfoCard = signal(false);
   protected readonly isDeleting = signal(false);
 
@@ -88,11 +89,11 @@ export class UserPage {
     this.reload.unsubscribe();
     const picture = this.userPicture();
     const profile = readProfile(this.userForm, this.user);
-    const opened = profileBody(readProfile(createProfileForm(this.user), this.user), this.user.picture);
-    const changes = changesOf(opened, profileBody(profile, picture));
+    this.draft.learn(profileBody(readProfile(createProfileForm(this.user), this.user), this.user.picture));
+    const changes = this.draft.changes();
     const outcome = await this.actions.run({
       loading: 'Atualizando usuário...',
-      request: () => this.users.updateUser(this.user._id, changes),
+      request: () => this.users.updateUser(this.user._id, this.draft),
       failure: { message: 'Ocorreu uma falha ao tentar atualizar seu usuário, tente novamente.' },
     });
     if (outcome.done) {

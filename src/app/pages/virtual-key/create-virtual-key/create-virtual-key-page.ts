@@ -16,16 +16,15 @@ import { RowIcon } from '@app/components/record-row/row-icon';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { Loaded } from '@app/core/loaded';
 import { injectPage } from '@app/core/navigation';
-import { Once } from '@app/core/once';
 import { idOf } from '@app/models/entity';
 import { KEY_ICONS, VirtualKey } from '@app/models/virtual-key';
 import { ActuatorService } from '@app/services/actuator.service';
 import { CameraService } from '@app/services/camera.service';
 import { PhonePosition } from '@app/services/phone-position';
 import { VirtualKeyService } from '@app/services/virtual-key.service';
-import { changesOf } from '@app/util/changes';
 
 /** For people who don't see the drawings. */
 const ICON_NAMES: Record<VirtualKey['icon'], string> = {
@@ -64,7 +63,6 @@ export class CreateVirtualKeyPage implements OnInit {
   private readonly phonePosition = inject(PhonePosition);
   private readonly virtualKeyService = inject(VirtualKeyService);
   private readonly condo = injectCondo();
-  private readonly once = new Once();
 
   protected readonly form = new FormGroup({
     name: textControl(Validators.required),
@@ -79,8 +77,7 @@ export class CreateVirtualKeyPage implements OnInit {
   protected readonly hasPlace = toSignal(this.form.controls.geoLocation.valueChanges);
   protected readonly chosenIcon = toSignal(this.form.controls.icon.valueChanges);
   protected readonly isLocating = signal(false);
-  /** What the form would have sent when it opened. */
-  private opened = this.body();
+  private readonly draft = new Draft(() => this.body());
 
   protected readonly icons = Object.entries(KEY_ICONS).map(([code, drawing]) => {
     const icon = code as VirtualKey['icon'];
@@ -118,7 +115,7 @@ export class CreateVirtualKeyPage implements OnInit {
     const key = this.virtualKey();
     if (key) {
       this.form.patchValue({ ...key, camera: idOf(key.camera), geoLocation: !!key.geoLocation });
-      this.opened = this.body();
+      this.draft.start();
     }
   }
 
@@ -144,9 +141,8 @@ export class CreateVirtualKeyPage implements OnInit {
 
   private save(): Observable<unknown> {
     const key = this.virtualKey();
-    const body = this.body();
     return key
-      ? this.virtualKeyService.update(this.condo._id, key._id, changesOf(this.opened, body))
-      : this.virtualKeyService.create(this.condo._id, body, this.once);
+      ? this.virtualKeyService.update(this.condo._id, key._id, this.draft)
+      : this.virtualKeyService.create(this.condo._id, this.draft);
   }
 }

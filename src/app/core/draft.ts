@@ -1,0 +1,84 @@
+import { changesOf, wholeWithChanges } from '@app/util/changes';
+import { randomHex } from '@app/util/random';
+import { Once } from './once';
+
+/** Changes on their way to the service. */
+interface Sending {
+  /** By what the service knows a second try. */
+  query: string;
+  /** As they come out of the `latest` record, where that is given. */
+  changes(latest?: object): object;
+  answered(): void;
+  refused(): void;
+}
+
+/**
+ * What a form makes of a record: a new one, or another state of one that the service holds. It knows what the form opened
+ * with, what it holds now and what it has sent. So an answer may get lost, the form may be changed and sent again, and others
+ * may change the same record meanwhile: the clients of the REST service send it as it has to be then.
+ */
+export class Draft<T extends object = object> {
+  /** What the record may hold on the form's account: what it opened with, and what it has sent since. */
+  formers: readonly T[] = [];
+  /** What was sent last, as long as it has no answer. */
+  private last?: { text: string; query: string };
+
+  /**
+   * @param read the record as the form has it now and as the service takes it
+   * @param once by what the service knows a new record, where that outlives the form
+   */
+  constructor(
+    readonly read: () => T,
+    readonly once = new Once(),
+  ) {}
+
+  /** To be called once the form shows the record that it is to change. */
+  start(): this {
+    this.formers = [this.read()];
+    return this;
+  }
+
+  /** Takes in what has come of the record since: that isn't a change. */
+  learn(values: Partial<T>): void {
+    const [opened, ...sent] = this.formers;
+    this.formers = [{ ...opened, ...values } as T, ...sent];
+  }
+
+  /** What the form has changed, as it comes out of the `latest` record, where that is given. */
+  changes(latest?: object): Partial<T> {
+    return this.compare(this.formers, this.read(), latest);
+  }
+
+  protected compare(formers: readonly T[], record: T, latest?: object): Partial<T> {
+    return changesOf(formers, record, latest) as Partial<T>;
+  }
+
+  /** The whole record, where the service takes no less: what wasn't changed here is as in the `latest`. */
+  over(latest?: Partial<T>): T {
+    return wholeWithChanges(latest, this.formers, this.read());
+  }
+
+  /** The same draft where the service takes the record in another form. */
+  as<U extends object>(form: (record: T) => U): Draft<U> {
+    return new Draft(() => form(this.read()), this.once);
+  }
+
+  /** Takes down what goes out now: unless it's refused, the record may hold it. */
+  send(): Sending {
+    const [formers, record] = [this.formers, this.read()];
+    const text = JSON.stringify(record);
+    // The same as what has no answer yet is a second try. After another change it's a new one.
+    const query = this.last?.text === text ? this.last.query : `?once=${randomHex(16)}`;
+    this.last = { text, query };
+    this.formers = [...formers, record];
+    return {
+      query,
+      changes: (latest) => this.compare(formers, record, latest),
+      answered: () => (this.last = undefined),
+      refused: () => {
+        this.last = undefined;
+        this.formers = this.formers.filter((one) => one !== record);
+      },
+    };
+  }
+}
