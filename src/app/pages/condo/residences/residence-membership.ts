@@ -24,6 +24,14 @@ export interface MembershipChange extends Pick<Action<unknown>, 'confirm' | 'suc
   failure: string | ((hasChanged: boolean) => string | Failure | void);
 }
 
+/** A change of who belongs to a unit, see `changeOf`. */
+export interface UnitSteps {
+  check?: (now: Residence) => void;
+  request: () => Observable<unknown>;
+  isMade: (now: Residence) => boolean;
+  leaving?: User | null;
+}
+
 /** What is done to a unit, without the words that a page has for it. */
 export type UnitChange = Required<Pick<MembershipChange, 'request' | 'timeout' | 'leaving'>>;
 
@@ -90,19 +98,6 @@ export class ResidenceMembership {
       .pipe(map(({ voter, users, requesters }) => void Object.assign(residence, { voter, users, requesters })));
   }
 
-  /** Lets somebody in who asks to come into the unit. */
-  accept(condoId: string, unit: Unit, person: Person, role: ResidenceRole): UnitChange {
-    return this.enter(condoId, unit, person, role, { approves: true, check: (now) => this.needsRequest(now, person) });
-  }
-
-  reject(condoId: string, unit: Unit, person: Person): UnitChange {
-    return this.changeOf(condoId, unit, {
-      check: (now) => this.needsRequest(now, person),
-      request: () => this.residenceService.rejectUserOnResidence(condoId, unit._id, person._id),
-      isMade: (now) => !now.isRequester(person._id),
-    });
-  }
-
   /** Puts somebody into the unit, or makes them its owner. See `enterInRole` for `approves`. */
   enter(
     condoId: string,
@@ -117,7 +112,7 @@ export class ResidenceMembership {
       check: becomesOwner
         ? (now) => {
             check?.(now);
-            this.needsOwner(now, owner, person);
+            needsOwner(now, owner, person);
           }
         : check,
       request: () => this.residenceService.enterInRole(condoId, unit._id, person._id, role, approves),
@@ -126,50 +121,22 @@ export class ResidenceMembership {
     });
   }
 
-  /** Takes a resident out of the unit; who owns it as well goes on doing so. */
-  remove(condoId: string, unit: Unit, person: User): UnitChange {
-    return this.changeOf(condoId, unit, {
-      request: () => this.residenceService.removeUserFromResidence(condoId, unit._id, person._id),
-      isMade: (now) => !now.isUser(person._id),
-      leaving: person,
-    });
-  }
-
-  removeOwner(condoId: string, unit: Unit, owner: User): UnitChange {
-    return this.changeOf(condoId, unit, {
-      check: (now) => this.needsOwner(now, owner),
-      request: () => this.residenceService.removeVoterFromResidence(condoId, unit._id),
-      isMade: (now) => !now.voter,
-      leaving: owner,
-    });
-  }
-
   /** The page may be older than what colleagues have done: `check` sees the unit as it is, and throws. An answer that got lost is looked up there. */
-  private changeOf(
-    condoId: string,
-    { _id }: Unit,
-    change: {
-      check?: (now: Residence) => void;
-      request: () => Observable<unknown>;
-      isMade: (now: Residence) => boolean;
-      leaving?: User | null;
-    },
-  ): UnitChange {
-    const { check, request, isMade, leaving = null } = change;
+  changeOf(condoId: string, { _id }: Unit, { check, request, isMade, leaving = null }: UnitSteps): UnitChange {
     const present = () => withTimeout(this.residenceService.getResidenceById(condoId, _id, { $select: 'voter users requesters' }));
     const made = () => orFound(request(), () => present().pipe(map((now) => isMade(now) || undefined)));
     return { request: check ? () => present().pipe(tap(check), switchMap(made)) : made, timeout: 0, leaving };
   }
+}
 
-  private needsRequest(now: Residence, { _id }: Person): void {
-    if (!now.isRequester(_id)) {
-      throw new RequestAnsweredError();
-    }
+export function needsRequest(now: Residence, { _id }: Person): void {
+  if (!now.isRequester(_id)) {
+    throw new RequestAnsweredError();
   }
+}
 
-  private needsOwner({ voter }: Residence, ...known: (Person | null | undefined)[]): void {
-    if (voter && !known.some((person) => person?._id === voter._id)) {
-      throw new OwnerChangedError();
-    }
+export function needsOwner({ voter }: Residence, ...known: (Person | null | undefined)[]): void {
+  if (voter && !known.some((person) => person?._id === voter._id)) {
+    throw new OwnerChangedError();
   }
 }

@@ -1,4 +1,4 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonIcon } from '@app/components/ion-icon';
 import { Group } from '@app/components/group/group';
@@ -7,6 +7,7 @@ import { Residence } from '@app/models/residence';
 import { residenceRoleLabels, roleAskedIn } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
+import type { UnitPeople } from '@app/pages/condo/residences/unit-people';
 import { PersonRow } from '@app/pages/condo/person-row';
 
 /** The people of a unit: who asks to join it, its owner and its residents. */
@@ -18,6 +19,7 @@ import { PersonRow } from '@app/pages/condo/person-row';
 })
 export class ResidencePeople {
   readonly residence = input.required<Residence>();
+  readonly people = input.required<UnitPeople>();
   readonly showRequests = input(false);
   /** Offers to change the owner and to add residents. */
   readonly canManage = input(false);
@@ -25,13 +27,6 @@ export class ResidencePeople {
   /** The second line of a person. */
   readonly noteOf = input<(person: User, isOwner: boolean) => string>(() => '');
   readonly addText = input('Adicionar');
-
-  readonly accept = output<User>();
-  readonly reject = output<User>();
-  readonly changeOwner = output();
-  readonly openOwner = output<User>();
-  readonly addResident = output();
-  readonly openResident = output<User>();
 
   private readonly roles = residenceRoleLabels(injectCondo().words.resident.singular);
 

@@ -8,24 +8,22 @@ import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
 import { Residence } from '@app/models/residence';
-import { roleAskedIn } from '@app/models/residence-role';
 import { isManager, User } from '@app/models/user';
 import { latestOf, refreshAfterLateActions, withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Loaded } from '@app/core/loaded';
-import { Dialogs, Question } from '@app/core/dialogs';
 import { onChange } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
-import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
+import { ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
 import { LastUnit } from '@app/pages/condo/residences/last-unit';
-import { lossBy, takeover } from '@app/pages/condo/residences/owner-change';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { NAME } from '@app/util/selections';
+import { ManagedPeople } from './managed-people';
 import { factsOf } from './residence-facts';
 import { removalsOf } from './unit-removals';
 
@@ -40,8 +38,6 @@ const QUERY = {
 /** Milliseconds for all the calls together, of which each has the usual time-out. */
 const LONGEST_EMPTYING = 120_000;
 
-type Change = Omit<MembershipChange, 'reading'>;
-
 /** One unit as the condo's management sees it: its people, who asks to join them, and what the unit may do. */
 @Component({
   selector: 'condo-residence-details-page',
@@ -54,7 +50,6 @@ export class CondoResidenceDetailsPage {
   /** Kept up to date in place. */
   readonly residence = input.required<Residence>();
 
-  private readonly dialogs = inject(Dialogs);
   private readonly household = inject(Household);
   private readonly lastUnit = inject(LastUnit);
   private readonly membership = inject(ResidenceMembership);
@@ -70,6 +65,7 @@ export class CondoResidenceDetailsPage {
   protected readonly canManage = isManager(this.user);
   protected readonly facts = computed(() => factsOf(this.residence()));
   protected readonly loaded = new Loaded(() => this.read(), 15_000);
+  protected readonly people = new ManagedPeople(() => this.readPeople());
 
   /** What somebody is in this unit, a tenant for example. */
   protected readonly labelOf = ({ condoResidenceAttributes }: User, isOwner: boolean): string => {
@@ -99,129 +95,6 @@ export class CondoResidenceDetailsPage {
 
   private readPeople(): Observable<void> {
     return this.membership.read(this.condo._id, this.residence(), QUERY);
-  }
-
-  protected async confirmAddResident(requester: User): Promise<void> {
-    const residence = this.residence();
-    const asked = roleAskedIn(residence._id, requester);
-    // Of those who don't say what they want to be, whoever comes first becomes the owner. Nobody does so without a word.
-    const role = asked ?? (residence.voter ? 'RESIDENT_ONLY' : 'OWNER_ONLY');
-    const gain = !asked && role === 'OWNER_ONLY' ? `${requester.fullName} será o proprietário. ` : '';
-    await this.change({
-      ...this.membership.accept(this.condo._id, residence, requester, role),
-      confirm: {
-        title: 'Confirmação',
-        message: `${lossBy(asked, requester, residence.voter)}${gain}Você realmente deseja adicionar o ${this.resident} ${requester.fullName} na(o) unidade ${residence.identification}?`,
-      },
-      loading: 'Adicionando...',
-      success: `${capitalizeText(this.resident)} adicionado com sucesso.`,
-      successDuration: 3000,
-      failure: (hasChanged) =>
-        hasChanged
-          ? `Não foi possível atualizar os dados da(o) ${this.residenceLabel}.`
-          : 'Não foi possível confirmar a solicitação. Tente novamente!',
-    });
-  }
-
-  protected async confirmReject(requester: User): Promise<void> {
-    await this.change({
-      ...this.membership.reject(this.condo._id, this.residence(), requester),
-      confirm: this.removal(requester),
-      loading: 'Excluindo...',
-      failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
-    });
-  }
-
-  private removal(person: User): Question {
-    return {
-      title: `Remover ${this.resident}`,
-      subTitle: 'Cuidado',
-      destructive: true,
-      message: `Você realmente deseja excluir o ${this.resident} ${person.fullName} da(o) unidade ${this.residence().identification}?`,
-    };
-  }
-
-  protected async confirmRemoveResident(person: User): Promise<void> {
-    await this.change({
-      ...this.membership.remove(this.condo._id, this.residence(), person),
-      confirm: this.removal(person),
-      loading: 'Excluindo...',
-      failure: `Não foi possível remover o ${this.resident}. Tente novamente!`,
-    });
-  }
-
-  protected async addResident(): Promise<void> {
-    const { users, requesters, voter } = this.residence();
-    const usersToHide = [...users, ...requesters, ...(voter ? [voter] : [])].map((person) => person._id);
-    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide });
-    if (person) {
-      await this.change({
-        ...this.membership.enter(this.condo._id, this.residence(), person, 'RESIDENT_ONLY'),
-        loading: 'Adicionando...',
-        failure: `Não foi possível adicionar o ${this.resident}. Tente novamente!`,
-      });
-    } else {
-      // Somebody may have been registered there, right into this unit.
-      void this.loaded.refresh();
-    }
-  }
-
-  protected async showResidentOptions(user: User): Promise<void> {
-    await this.dialogs.sheet({
-      buttons: [
-        { text: 'Definir como proprietário', icon: 'key-outline', handler: () => void this.setVoter(user) },
-        {
-          text: `Excluir ${this.resident}`,
-          icon: 'trash-outline',
-          role: 'destructive',
-          handler: () => void this.confirmRemoveResident(user),
-        },
-      ],
-    });
-  }
-
-  protected async showVoterOptions(voter: User): Promise<void> {
-    await this.dialogs.sheet({
-      buttons: [
-        { text: 'Alterar proprietário', icon: 'swap-horizontal', handler: () => void this.addVoter() },
-        { text: 'Excluir proprietário', icon: 'trash-outline', role: 'destructive', handler: () => void this.confirmRemoveVoter(voter) },
-      ],
-    });
-  }
-
-  protected async addVoter(): Promise<void> {
-    const { voter } = this.residence();
-    const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: voter ? [voter._id] : [] });
-    if (person) {
-      await this.setVoter(person);
-    } else {
-      void this.loaded.refresh();
-    }
-  }
-
-  private async setVoter(person: Pick<User, '_id' | 'firstName' | 'lastName'>): Promise<void> {
-    const residence = this.residence();
-    await this.change({
-      ...this.membership.enter(this.condo._id, residence, person, 'OWNER_ONLY'),
-      confirm: takeover(residence, person, this.words),
-      loading: 'Adicionando...',
-      failure: `Não foi possível ${residence.voter ? 'alterar o' : 'adicionar um'} proprietário. Tente novamente!`,
-    });
-  }
-
-  private async confirmRemoveVoter(voter: User): Promise<void> {
-    const residence = this.residence();
-    await this.change({
-      ...this.membership.removeOwner(this.condo._id, residence, voter),
-      confirm: {
-        title: 'Remover proprietário',
-        subTitle: 'Cuidado',
-        destructive: true,
-        message: `Você realmente deseja remover o proprietário ${voter.fullName} da(o) ${this.residenceLabel} ${residence.identification}?`,
-      },
-      loading: 'Removendo proprietário...',
-      failure: 'Não foi possível remover o proprietário. Tente novamente!',
-    });
   }
 
   protected async openResidenceConfig(): Promise<void> {
@@ -297,18 +170,6 @@ export class CondoResidenceDetailsPage {
     if (isDeleted) {
       await this.page.close();
       await this.lastUnit.ask(...residence.residenceUsers);
-    }
-  }
-
-  /** Changes the people of the unit and shows them anew. */
-  private async change(change: Change): Promise<void> {
-    await this.membership.change({
-      ...change,
-      reading: () => this.readPeople(),
-    });
-    // A load that was under way before a change would bring back what was changed.
-    if (this.loaded.status.isDownloading()) {
-      void this.loaded.load();
     }
   }
 }

@@ -1,5 +1,5 @@
 import { computed, DestroyRef, inject, Injectable, signal } from '@angular/core';
-import { map } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { Residence } from '@app/models/residence';
 import { isManager } from '@app/models/user';
 import { Loaded } from '@app/core/loaded';
@@ -41,11 +41,7 @@ export class MyResidences {
   private readonly session = inject(SessionService);
   private readonly condo = injectCondo();
 
-  readonly list = new Loaded<readonly Residence[]>(() =>
-    this.condoService
-      .getResidencesFromUser(this.condo._id, this.userId, RESIDENCE_QUERY)
-      .pipe(map((residences) => this.take(residences ?? []))),
-  );
+  readonly list = new Loaded(() => this.read());
   readonly userResidences = computed(() => this.list.value() ?? []);
   private readonly selectedId = signal('');
   readonly selectedResidence = computed<Residence | undefined>(() => {
@@ -77,6 +73,17 @@ export class MyResidences {
     }
   }
 
+  private read(): Observable<readonly Residence[]> {
+    return this.condoService
+      .getResidencesFromUser(this.condo._id, this.userId, RESIDENCE_QUERY)
+      .pipe(map((residences) => this.take(residences ?? [])));
+  }
+
+  /** Takes over what somebody has changed here, who is told if that fails. */
+  renew(): Observable<void> {
+    return this.read().pipe(map((residences) => this.list.value.set(residences)));
+  }
+
   /** Takes over what others have changed, while the page stays as it is. */
   refresh(): void {
     void this.list.refresh();
@@ -89,10 +96,6 @@ export class MyResidences {
   add(residence: Residence): void {
     this.show([...this.userResidences().filter(({ _id }) => _id !== residence._id), residence]);
     this.selectResidence(residence);
-  }
-
-  remove(residence: Residence): void {
-    this.show(this.userResidences().filter((other) => other !== residence));
   }
 
   /** To be called after a change of a unit: other pages learn of it through the signed-in person's own lists. */

@@ -29,7 +29,7 @@ import { Household } from '@app/pages/condo/residences/household';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
 import { ResidencePeople } from '@app/pages/condo/residences/residence-people';
 import { MyResidences } from './my-residences';
-import { ResidencePeopleActions } from './residence-people-actions';
+import { OwnPeople } from './own-people';
 
 /** People's own units: who lives there, who asks to, and what they may change about it. */
 @Component({
@@ -48,7 +48,7 @@ import { ResidencePeopleActions } from './residence-people-actions';
     ResidenceHousehold,
     ResidencePeople,
   ],
-  providers: [Household, MyResidences, ResidencePeopleActions],
+  providers: [Household, MyResidences, OwnPeople],
   templateUrl: './residence-page.html',
   styleUrl: './residence-page.scss',
 })
@@ -64,7 +64,7 @@ export class ResidencePage implements OnInit {
   private readonly residenceService = inject(ResidenceService);
   private readonly session = inject(SessionService);
   protected readonly mine = inject(MyResidences);
-  protected readonly people = inject(ResidencePeopleActions);
+  protected readonly people = inject(OwnPeople);
   protected readonly household = inject(Household);
   /** Only those who own the unit or live there see what its household has registered. */
   protected readonly householdOf = computed(() =>
@@ -73,7 +73,6 @@ export class ResidencePage implements OnInit {
 
   private readonly condo = injectCondo();
   protected readonly isResident = !!this.session.user?.isUser();
-  protected readonly condoNeedsRequest = this.condo.params['newUsers'] === 'NEED_REQUEST';
   private readonly condoAdmins = signal<readonly User[]>([]);
   /** The people who may accept a request and have a picture. */
   protected readonly faces = computed(() => {
@@ -147,7 +146,7 @@ export class ResidencePage implements OnInit {
       panicEventValue: !!residence?.params?.residentCanUsePanicEvent,
       lastPanicEventUpdatedBy: recordOf(residence?.params?.lastPanicEventUpdatedBy),
       updatePanicEvent: residence && belongs ? () => void this.updatePanicEvent(residence) : undefined,
-      addResidence: () => void this.people.showResidencePickerModal(),
+      addResidence: () => void this.people.join(),
       showAccessHistoryModal: open('AccessHistoryModal'),
       showHardwareEventsHistoryModal: this.condo.isResidenceHardwareEventsHistoryDisabled()
         ? undefined
