@@ -34,12 +34,19 @@ export function checkPast(name: string, value: string | undefined, zone?: string
   if (value && localDay(value, zone).isAfter(localNow(zone))) throw wrongDay(`"${name}" lies in the future`);
 }
 
+/**
+ * People choose days by the moments at which they begin and end on their phone, wherever that is. The nearest midnight on
+ * the condo's clock is that of the same day.
+ */
+export function onClock(moment: string): string {
+  const time = Date.parse(moment);
+  const isEnd = time % 1000 === 999;
+  return new Date(Math.round(time / DAY) * DAY - (isEnd ? 1 : 0)).toISOString();
+}
+
 const clocks = new Map<string, { minute: number; text: string }>();
 
-/**
- * The minute on the condo's clock, written as if it were UTC, which is how bookings hold their hours. It is cheap
- * enough for every record of a list.
- */
+/** The minute on the condo's clock, written as if it were UTC. It is cheap enough for every record of a list. */
 export function clock(zone = ZONE): string {
   const minute = Math.floor(Date.now() / 60_000);
   const last = clocks.get(zone);

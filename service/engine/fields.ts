@@ -6,7 +6,7 @@ import type { Row } from './store';
 
 /** One field of a record: its type, who sees it and who sets it. */
 export interface Field<T = unknown> {
-  readonly kind: 'text' | 'number' | 'flag' | 'date' | 'day' | 'ref' | 'list' | 'object' | 'free';
+  readonly kind: 'text' | 'number' | 'flag' | 'date' | 'hour' | 'day' | 'ref' | 'list' | 'object' | 'free';
   readonly default?: T;
   /** Never leaves the service; to a query the field doesn't exist. */
   readonly hidden?: boolean;
@@ -60,6 +60,8 @@ export const number = (options: Options<Maybe<number>> = {}): Field<Maybe<number
 export const flag = (options: Options<boolean> = {}): Field<boolean> => ({ kind: 'flag', default: false, ...options });
 /** A moment, kept as UTC text, so that its order is the order of the text. */
 export const date = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'date', ...options });
+/** An hour of the condo's clock, written as if it were UTC. Lists find it by the days of people's phones. */
+export const hour = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'hour', ...options });
 /** A calendar day such as a birth date, kept as it was sent: a bare day must not become a moment. */
 export const day = (options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'day', ...options });
 export const ref = (to: string, options: Options<Maybe<string>> = {}): Field<Maybe<string>> => ({ kind: 'ref', to, ...options });
@@ -103,6 +105,7 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
       if (value === false || value === 'false') return false;
       throw badRequest(`"${path}" is neither true nor false`);
     case 'date':
+    case 'hour':
       return moment(value, path);
     case 'day':
       return typeof value === 'string' && DAY.test(value) && !Number.isNaN(Date.parse(value)) ? value : moment(value, path);

@@ -1,4 +1,5 @@
 import qs from 'qs';
+import { onClock } from './days';
 import { badRequest } from './failure';
 import { castPlain, type Field, type Fields, isObject } from './fields';
 import type { Guesses } from './guesses';
@@ -128,7 +129,8 @@ function operator(field: Field, name: string, sent: unknown, all: Raw, path: str
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
-    const limit = castPlain(element, sent, path) as never;
+    const value = castPlain(element, sent, path);
+    const limit = (element.kind === 'hour' ? onClock(value as string) : value) as never;
     return any((value) => !isAbsent(value) && holds(value as never, limit));
   };
   switch (name) {

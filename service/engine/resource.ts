@@ -14,7 +14,6 @@ import { forget } from './notify';
 import { madeBy, once } from './once';
 import { inTurn, patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
-import type { Query } from './query';
 import { isAllowed, MANAGERS, postOf, type Rights, speaksFor } from './rights';
 import { type Collection, collectionNamed, type RecordOf } from './store';
 
@@ -53,8 +52,6 @@ export interface Resource<F extends Fields> {
   within?: (ctx: Context) => (record: RecordOf<F>) => boolean;
   /** The records to look through for a list, where an index knows them. */
   from?: (ctx: Context) => Iterable<RecordOf<F>>;
-  /** The query of a list, where the records hold something else than what it is written in. */
-  asked?: (ctx: Context) => Query;
   /** References that answers fill in without being asked, written as in `$populate`. */
   fill?: object[];
   /** The order of a list whose query names none. */
@@ -206,8 +203,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
     on('GET', '', {
       rights: rights.list,
       run: (ctx) => {
-        const { query } = ctx.fill(resource.fill);
-        return ctx.list(collection, from(ctx), { where: isInScope(ctx), order: resource.order, query: resource.asked?.(ctx) ?? query });
+        ctx.fill(resource.fill);
+        return ctx.list(collection, from(ctx), { where: isInScope(ctx), order: resource.order });
       },
     });
   }

@@ -1,5 +1,5 @@
 import { clock } from '../engine/days';
-import { code, computed, date, flag, list, number, object, ref, text } from '../engine/fields';
+import { code, computed, date, flag, hour, list, number, object, ref, text } from '../engine/fields';
 import { forget, notify } from '../engine/notify';
 import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
 import { Collection, type Reader, type RecordOf } from '../engine/store';
@@ -39,9 +39,8 @@ const fields = {
   date: date(),
   /** The `_id` of one of the area's periods. */
   period: text(),
-  /** The hours of the condo's clock, written as if they were UTC. */
-  startDate: date({ fixed: true }),
-  endDate: date({ fixed: true }),
+  startDate: hour({ fixed: true }),
+  endDate: hour({ fixed: true }),
   /** What the household owes: the price, or the fine of a canceled booking. */
   value: computed(number(), (booking) => (booking.status === 'PENDING' && statusOf(booking) === 'CANCELED' ? 0 : booking.value)),
   observation: text(),

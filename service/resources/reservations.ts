@@ -2,9 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../engine/context';
 import { clock, DAY } from '../engine/days';
 import { badRequest, closed, wrongDay } from '../engine/failure';
-import { isObject } from '../engine/fields';
 import { forget } from '../engine/notify';
-import type { Query } from '../engine/query';
 import { type Action, serve } from '../engine/resource';
 import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import type { News } from '../records/notifications';
@@ -67,27 +65,11 @@ const inspect = (name: 'checkIn' | 'checkOut'): Action<Reservation> => ({
   },
 });
 
-/**
- * People choose days by the moments at which they begin and end on their phone, wherever that is; bookings hold the hours
- * of the condo's clock. The nearest midnight there is that of the same day.
- */
-function byDay({ query }: Context): Query {
-  const { startDate } = query;
-  if (!isObject(startDate)) return query;
-  const onClock = (moment: unknown): unknown => {
-    const time = typeof moment === 'string' ? Date.parse(moment) : NaN;
-    const isEnd = time % 1000 === 999;
-    return time ? new Date(Math.round(time / DAY) * DAY - (isEnd ? 1 : 0)).toISOString() : moment;
-  };
-  return { ...query, startDate: Object.fromEntries(Object.entries(startDate).map(([name, moment]) => [name, onClock(moment)])) };
-}
-
 export function serveReservations(app: FastifyInstance): void {
   serve(app, {
     collection: reservations,
     paths: 'condos/:condo/reservations',
     rights: { list: MEMBERS },
-    asked: byDay,
     // Whoever asks for one area learns when it's taken; every other list is of the bookings that are one's business.
     within: (ctx) => (booking) => ctx.query['reservationLocal'] !== undefined || isKnownTo(ctx, booking),
   });
