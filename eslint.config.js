@@ -2,8 +2,30 @@ import angular from 'angular-eslint';
 import tseslint from 'typescript-eslint';
 import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 
-/** The layers of the app. Each may import from those after it. */
-const layers = ['pages', 'components', 'directives', 'pipes', 'services', 'core', 'device', 'models', 'util'];
+/** The floors of the app and of its service. Each may import from those after it. */
+const floors = {
+  'src/app': ['pages', 'components', 'directives', 'pipes', 'services', 'core', 'device', 'models', 'util'],
+  service: ['demo', 'resources', 'serving', 'records', 'engine'],
+};
+
+/** Imports that lead up from one of the folders. */
+const upwards = (folder, names) =>
+  names.slice(1).map((name, index) => ({
+    files: [`${folder}/${name}/**/*.ts`],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          patterns: [
+            {
+              group: names.slice(0, index + 1).flatMap((above) => [`@app/${above}`, `../${above}`]),
+              message: `Imports go one way: ${names.join(', ')}.`,
+            },
+          ],
+        },
+      ],
+    },
+  }));
 
 export default tseslint.config(
   { ignores: ['dist/', '.cache/', '.data/'] },
@@ -23,22 +45,7 @@ export default tseslint.config(
       '@angular-eslint/component-class-suffix': 'off',
     },
   },
-  ...layers.slice(1).map((layer, index) => ({
-    files: [`src/app/${layer}/**/*.ts`],
-    rules: {
-      'no-restricted-imports': [
-        'error',
-        {
-          patterns: [
-            {
-              group: layers.slice(0, index + 1).map((above) => `@app/${above}`),
-              message: `Imports go one way: ${layers.join(', ')}.`,
-            },
-          ],
-        },
-      ],
-    },
-  })),
+  ...Object.entries(floors).flatMap(([folder, names]) => upwards(folder, names)),
   {
     files: ['{src,service,e2e}/**/*.ts'],
     languageOptions: { parserOptions: { projectService: true } },
@@ -46,8 +53,8 @@ export default tseslint.config(
     rules: { '@typescript-eslint/no-floating-promises': 'error' },
   },
   {
-    // The engine handles records of every shape.
-    files: ['service/engine/**/*.ts', 'service/testing.ts'],
+    // What serves all families handles records of every shape.
+    files: ['service/{engine,serving}/**/*.ts', 'service/testing.ts'],
     rules: { '@typescript-eslint/no-explicit-any': 'off' },
   },
   {

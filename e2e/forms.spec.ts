@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { allCollections, Row } from '../service/engine/store';
+import { allTables, Row } from '../service/engine/store';
 import { attachFiles, openForm, save, Way, work } from './form-robot';
 import { expect, loseAnswer, onTop, Person, test } from './kit';
 
@@ -56,7 +56,7 @@ function missing(lines: string[], others: string[]): string[] {
 }
 
 /** Every record of the service; it never changes one in place. */
-const records = () => new Map([...allCollections()].flatMap((kind) => [...kind.all()].map((row: Row) => [`${kind.name} ${row._id}`, row])));
+const records = () => new Map([...allTables()].flatMap((kind) => [...kind.all()].map((row: Row) => [`${kind.name} ${row._id}`, row])));
 
 function changesSince(before: ReturnType<typeof records>): string[] {
   const plain = (row?: Row) => JSON.stringify({ ...row, updatedAt: '', updatedBy: '' });

@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
-import { notify } from '../service/engine/notify';
 import { type News, NEWS } from '../service/records/notifications';
+import { notify } from '../service/serving/notify';
 import { AURORA, expect, goHome, idOf, onTop, Person, test } from './kit';
 
 const QUICKLY = { timeout: 5000 };

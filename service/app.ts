@@ -1,30 +1,30 @@
 import Fastify, { type FastifyInstance, type FastifyRequest } from 'fastify';
 import { readFileSync } from 'node:fs';
-import { openAccounts } from './engine/accounts';
+import { holdsDemo, seedDemo } from './demo';
+import { serveDemoCameras } from './demo/cameras';
+import { loadSeed } from './demo/seed';
 import { LARGEST_BODY, readBodies } from './engine/bodies';
-import { serveChannel } from './engine/channel';
 import { compressAnswers } from './engine/compress';
 import { DAY } from './engine/days';
 import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
-import { tellOfChanges } from './engine/followed';
 import { serveOutbox, setAddress } from './engine/mail';
-import { forgetOldNotifications, sendParts } from './engine/notify';
 import { admitPhones } from './engine/phones';
-import { servePush } from './engine/push';
 import { serveApp } from './engine/static';
-import { openUploads, registerMultipart, serveUploads } from './engine/uploads';
-import { holdsDemo, seedDemo } from './demo';
-import { serveDemoCameras } from './demo/cameras';
-import { loadSeed } from './demo/seed';
 import { serveOutside } from './outside';
 import { resources } from './resources';
 import { serveReader } from './resources/access-codes';
-import { serveFirings } from './resources/actuators';
 import { serveActivation } from './resources/activation';
+import { serveFirings } from './resources/actuators';
 import { alertOfDueActions } from './resources/maintenance';
 import { endRequests } from './resources/reservations';
 import { serveVisitorPage } from './resources/visitor-keys';
+import { openAccounts } from './serving/accounts';
+import { serveChannel } from './serving/channel';
+import { tellOfChanges } from './serving/followed';
+import { forgetOldNotifications, sendParts } from './serving/notify';
+import { servePush } from './serving/push';
+import { openUploads, registerMultipart, serveUploads } from './serving/uploads';
 
 export interface ServiceOptions {
   /** 0 takes a free one. */

@@ -1,7 +1,7 @@
 import { DAY } from '../engine/days';
-import { write } from '../engine/uploads';
 import { condos } from '../records/condos';
 import { files } from '../records/files';
+import { write } from '../serving/uploads';
 import { scene } from './pictures';
 
 const DOCUMENTS: [tag: string, name: string, daysAgo: number, ...lines: string[]][] = [

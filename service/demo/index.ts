@@ -1,8 +1,9 @@
-import { hashed } from '../engine/accounts';
 import { type Condo, condos } from '../records/condos';
+import type { User } from '../records/person';
 import { type Residence, residences } from '../records/residences';
-import { type User, users } from '../records/users';
-import { joinUnit, placeIn, setVoter } from '../records/links';
+import { users } from '../records/users';
+import { joinUnit, placeIn, setVoter } from '../resources/links';
+import { hashed } from '../serving/accounts';
 import { seedAccesses } from './accesses';
 import { seedAds } from './ads';
 import { seedChats } from './chats';
@@ -21,8 +22,8 @@ import { building, portrait } from './pictures';
 import { seedPolls } from './polls';
 import { seedPosts } from './posts';
 import { seedRatings } from './ratings';
-import { seedReservations } from './reservations';
 import { seedReservationLocals } from './reservation-locals';
+import { seedReservations } from './reservations';
 import { seedVirtualKeys } from './virtual-keys';
 
 const PASSWORD = 'moradix123';

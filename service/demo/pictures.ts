@@ -1,6 +1,6 @@
 import sharp from 'sharp';
-import { draw } from '../engine/uploads';
 import type { FileRecord } from '../records/files';
+import { draw } from '../serving/uploads';
 
 const COLOURS = ['#0b7285', '#5f3dc4', '#c2255c', '#2b8a3e', '#d9480f', '#1864ab', '#862e9c', '#5c940d'];
 

@@ -1,10 +1,11 @@
 import dayjs from 'dayjs';
 import { localNow } from '../engine/days';
-import { notify } from '../engine/notify';
-import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { comments } from '../records/comments';
 import { condos } from '../records/condos';
 import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
+import { MANAGERS, MEMBERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { notify } from '../serving/notify';
 
 export interface Cast {
   aurora: string;

@@ -1,8 +1,8 @@
-import { hashed } from '../engine/accounts';
-import { collectionNamed, newId, type Row } from '../engine/store';
+import { newId, type Row, tableNamed } from '../engine/store';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
-import { joinUnit, requestUnit, setVoter } from '../records/links';
+import { joinUnit, requestUnit, setVoter } from '../resources/links';
+import { hashed } from '../serving/accounts';
 
 type Seed = Record<string, (Record<string, unknown> & Partial<Row>)[]>;
 
@@ -10,15 +10,15 @@ type Seed = Record<string, (Record<string, unknown> & Partial<Row>)[]>;
 export async function loadSeed(seed: Seed): Promise<void> {
   const hashes = new Map<unknown, Promise<string>>();
   for (const [name, records] of Object.entries(seed)) {
-    const collection = collectionNamed(name);
-    if (!collection) throw new Error(`the seed names an unknown collection "${name}"`);
+    const table = tableNamed(name);
+    if (!table) throw new Error(`the seed names an unknown collection "${name}"`);
     for (const values of records) {
       const record = { _id: newId(), createdAt: new Date().toISOString(), ...values };
       if (name === 'users' && typeof values['password'] === 'string') {
         if (!hashes.has(values['password'])) hashes.set(values['password'], hashed(values['password']));
         Object.assign(record, { password: await hashes.get(values['password']) });
       }
-      collection.load(record._id, record);
+      table.load(record._id, record);
     }
   }
   linkUp();

@@ -1,7 +1,7 @@
 import { DAY } from './days';
 import { Failure } from './failure';
 import { number } from './fields';
-import { Collection } from './store';
+import { Table } from './store';
 
 /** What one person may do within a day: far more than anybody does by hand, but too little to overload the service. */
 const A_DAY = {
@@ -21,7 +21,7 @@ const A_DAY = {
 
 const spent = new Map<string, { sum: number; at: number }>();
 /** The guesses of each person. They are stored, because a restart doesn't undo what somebody has found out. */
-const guesses = new Collection('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });
+const guesses = new Table('guesses', { sum: number({ default: 0 }), at: number({ default: 0 }) });
 
 /** Takes so much of the person's allowance, which refills little by little, and refuses what goes beyond it. */
 export function spend(

@@ -5,10 +5,10 @@ import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { Failure } from './failure';
-import { allCollections, atomic, type Collection, collectionNamed, onChange } from './store';
+import { allTables, atomic, onChange, type Table, tableNamed } from './store';
 
 /*
- * Every record lives in memory; the disk holds its text under "<collection>/<id>". One transaction takes each group of
+ * Every record lives in memory; the disk holds its text under "<table>/<id>". One transaction takes each group of
  * changes, so that a power cut keeps a change whole or drops it whole: the two sides of a link never part.
  */
 let database: RootDatabase<string, string> | undefined;
@@ -17,7 +17,7 @@ let database: RootDatabase<string, string> | undefined;
 const FORMAT = 'format';
 
 interface Change {
-  collection: Collection<any>;
+  table: Table<any>;
   id: string;
   /** The record as the disk has it. */
   before: any;
@@ -45,7 +45,7 @@ let written: Promise<void> = Promise.resolve();
 let count = 0;
 let isFollowing = false;
 
-onChange((collection, id, before) => {
+onChange((table, id, before) => {
   if (!isFollowing) return;
   count++;
   if (!group) {
@@ -53,20 +53,20 @@ onChange((collection, id, before) => {
     written = written.then(() => write(own));
     written.catch(() => undefined);
   }
-  const key = `${collection.name}/${id}`;
-  if (!group.has(key)) group.set(key, { collection, id, before });
+  const key = `${table.name}/${id}`;
+  if (!group.has(key)) group.set(key, { table, id, before });
 });
 
 async function write(own: Group): Promise<void> {
   group = undefined;
   try {
-    await put([...own].map(([key, { collection, id }]) => [key, collection.get(id)]));
+    await put([...own].map(([key, { table, id }]) => [key, table.get(id)]));
     setImmediate(tell, [...own.values()]);
   } catch (error) {
     console.error(`The disk refuses changes: ${(error as Error).message}`);
     // Nobody has had an answer for these changes, nor for those that were built on them: all are taken back.
     for (const changes of [group ?? new Map<string, Change>(), own]) {
-      for (const { collection, id, before } of changes.values()) collection.load(id, before);
+      for (const { table, id, before } of changes.values()) table.load(id, before);
     }
     group = undefined;
     written = Promise.resolve();
@@ -201,8 +201,8 @@ function readRecords(folder: string): boolean {
       if (--left < 0) break;
       if (key === FORMAT) continue;
       const record = JSON.parse(value) as { _id: string };
-      // Later versions know more collections.
-      collectionNamed(key.slice(0, key.indexOf('/')))?.load(record._id, record);
+      // Later versions know more tables.
+      tableNamed(key.slice(0, key.indexOf('/')))?.load(record._id, record);
     }
   } catch (error) {
     throw damaged(folder, error);
@@ -225,8 +225,8 @@ async function refuseSecond(folder: string): Promise<void> {
 
 /** Takes in the first records of an empty folder: all of them, or none when the start is interrupted. */
 export async function keepFirst(): Promise<void> {
-  const records = [...allCollections()].flatMap((collection) =>
-    Array.from(collection.all(), (record): [string, unknown] => [`${collection.name}/${record._id}`, record]),
+  const records = [...allTables()].flatMap((table) =>
+    Array.from(table.all(), (record): [string, unknown] => [`${table.name}/${record._id}`, record]),
   );
   await put([...records, [FORMAT, 1]]);
   isFollowing = true;
@@ -237,7 +237,7 @@ export async function closeRecords(): Promise<void> {
   isFollowing = false;
   await database?.close();
   database = undefined;
-  for (const collection of allCollections()) collection.clear();
+  for (const table of allTables()) table.clear();
 }
 
 /** Makes a folder and its parents one by one, because Node's own way never ends on some file systems. */

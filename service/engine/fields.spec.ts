@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import { castFields, list, refs, text } from './fields';
-import { Collection } from './store';
+import { Table } from './store';
 
 it('keeps the right one of two numbers that look alike under their masks', () => {
   const sent = { phones: ['11900001111', '119****4321'] };
@@ -9,7 +9,7 @@ it('keeps the right one of two numbers that look alike under their masks', () =>
 });
 
 it('holds a reference once, and only so many files', () => {
-  new Collection('files', {}).load('one', { _id: 'one' });
+  new Table('files', {}).load('one', { _id: 'one' });
   const cast = (count: number) => castFields({ pictures: refs('files') }, { pictures: Array(count).fill('one') });
   expect(cast(200)).toEqual({ pictures: ['one'] });
   expect(() => cast(201)).toThrow('too long');

@@ -1,8 +1,6 @@
 import { isDate } from './days';
 import { badRequest } from './failure';
-import type { Guesses } from './guesses';
 import { isMasked, type Mask, maskedAs } from './masks';
-import type { Row } from './store';
 
 /** One field of a record: its type, who sees it and who sets it. */
 export interface Field<T = unknown> {
@@ -18,8 +16,8 @@ export interface Field<T = unknown> {
   readonly mask?: Mask;
   /** A masked field that filters may search all the same: the staff by any part of it, others by the whole value. */
   readonly search?: boolean;
-  /** Set for a reader who must know the whole value: keeps count of the wrong ones. */
-  readonly guesses?: Guesses;
+  /** Set for a reader who must know the whole value: tells which are among those sent, and keeps count of the wrong ones. */
+  readonly whole?: (sent: unknown[]) => (value: unknown) => boolean;
   /** An update changes only the keys it carries. */
   readonly merge?: boolean;
   /** Worked out for each answer instead of stored. */
@@ -35,7 +33,7 @@ export interface Field<T = unknown> {
   /** text: the codes it may hold */
   readonly codes?: readonly string[];
   readonly lower?: boolean;
-  /** ref: the collection it points to */
+  /** ref: the records it points to */
   readonly to?: string;
   /** list: its elements */
   readonly of?: Field;
@@ -110,7 +108,7 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
     case 'day':
       return typeof value === 'string' && DAY.test(value) && !Number.isNaN(Date.parse(value)) ? value : moment(value, path);
     case 'ref': {
-      const id = value !== null && typeof value === 'object' ? (value as Row)._id : value;
+      const id = value !== null && typeof value === 'object' ? (value as { _id?: unknown })._id : value;
       if (typeof id !== 'string') throw badRequest(`"${path}" is no id`);
       return id;
     }

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { text } from './fields';
 import { page, timeOf } from './page';
-import { Collection } from './store';
+import { Table } from './store';
 import { escapeHtml } from './text';
 
 /** The service's own address, for the links in mails. */
@@ -10,7 +10,7 @@ export const setAddress = (url: string): void => void (address = url);
 
 const KEPT = 500;
 
-const mails = new Collection('mails', { to: text(), subject: text(), text: text(), link: text() });
+const mails = new Table('mails', { to: text(), subject: text(), text: text(), link: text() });
 
 /** @param mail its `link` is a path of the service */
 export function sendMail(mail: { to: string; subject: string; text: string; link?: string }): void {

@@ -1,27 +1,23 @@
 import { describe, expect, it } from 'vitest';
 import { code, computed, date, flag, list, number, object, ref, refs, text, texts } from './fields';
 import { filter, parseQuery, search } from './query';
-import { Collection } from './store';
+import { Table } from './store';
 
-const people = new Collection(
-  'test-people',
-  {
-    name: text(),
-    status: code(['OPENED', 'CLOSED']),
-    age: number(),
-    paid: flag(),
-    startDate: date(),
-    residence: ref('residences'),
-    requesters: refs('users'),
-    viewers: object({ residences: refs('residences') }),
-    ids: list(object({ type: text(), number: text({ mask: 'document', search: true }) })),
-    phone: text({ mask: 'phone' }),
-    licences: list(object({ number: text({ mask: 'document' }) })),
-    nicknames: texts(),
-    secret: text({ hidden: true }),
-  },
-  { readable: () => true },
-);
+const people = new Table('test-people', {
+  name: text(),
+  status: code(['OPENED', 'CLOSED']),
+  age: number(),
+  paid: flag(),
+  startDate: date(),
+  residence: ref('residences'),
+  requesters: refs('users'),
+  viewers: object({ residences: refs('residences') }),
+  ids: list(object({ type: text(), number: text({ mask: 'document', search: true }) })),
+  phone: text({ mask: 'phone' }),
+  licences: list(object({ number: text({ mask: 'document' }) })),
+  nicknames: texts(),
+  secret: text({ hidden: true }),
+});
 [
   {
     _id: 'a',
@@ -118,7 +114,7 @@ describe('the query language', () => {
 
   it('works a value out once for each record, whatever many conditions ask of it', () => {
     const worked: string[] = [];
-    const rated = new Collection('test-rated', { mean: computed(number(), ({ _id }) => worked.push(_id)) });
+    const rated = new Table('test-rated', { mean: computed(number(), ({ _id }) => worked.push(_id)) });
     for (const _id of ['x', 'y']) rated.load(_id, { _id } as never);
     const many = Array.from({ length: 100 }, (_, n) => `$or[${n}][mean]=-${n + 1}`).join('&');
     expect(search(rated, rated.all(), parseQuery(`/x?${many}`), () => true).total).toBe(0);

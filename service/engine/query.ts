@@ -5,7 +5,7 @@ import { castPlain, type Field, type Fields, isObject } from './fields';
 import type { Guesses } from './guesses';
 import { patience } from './patience';
 import { patternTest, typedIn } from './patterns';
-import type { Collection, RecordOf } from './store';
+import type { RecordOf, Table } from './store';
 import { folded } from './text';
 
 export type Query = Record<string, unknown>;
@@ -84,7 +84,7 @@ function resolve(fields: Fields, path: string): { field: Field; read: (record: R
 export function wholeOnly(fields: Fields, guesses: Guesses): Fields {
   const sealed = ({ of, fields: inner, ...field }: Field): Field => ({
     ...field,
-    ...(field.search && { guesses }),
+    ...(field.search && { whole: (sent: unknown[]) => guesses.test(field.mask!, sent) }),
     ...(of && { of: sealed(of) }),
     ...(inner && { fields: wholeOnly(inner, guesses) }),
   });
@@ -116,16 +116,15 @@ function isOneOf(field: Field, sent: unknown[], path: string): Test {
   const orAbsent = sent.some(isNull);
   const wanted = new Set(sent.filter((one) => !isNull(one)).map((one) => castPlain(element, one, path)));
   const test = any(
-    element.guesses?.test(element.mask!, [...wanted]) ??
-      ((value) => wanted.has(field.kind === 'free' && !isObject(value) ? String(value) : value)),
+    element.whole?.([...wanted]) ?? ((value) => wanted.has(field.kind === 'free' && !isObject(value) ? String(value) : value)),
   );
   return (value) => (orAbsent && isAbsent(value)) || test(value);
 }
 
 function operator(field: Field, name: string, sent: unknown, all: Raw, path: string): Test {
   const element = field.kind === 'list' ? field.of! : field;
-  if (element.guesses) {
-    if (name === '$regex') return any(element.guesses.test(element.mask!, [typedIn(castPlain(element, sent, path) as string)]));
+  if (element.whole) {
+    if (name === '$regex') return any(element.whole([typedIn(castPlain(element, sent, path) as string)]));
     if (/^\$(gte?|lte?)$/.test(name)) throw badRequest(`"${path}" has no order`);
   }
   const bound = (holds: (value: never, limit: never) => boolean): Test => {
@@ -246,7 +245,7 @@ const ANSWER_KEYS = new Set(['$populate', '$select', '$sort', '$limit', '$page',
  * know the masked values whole, and their fields for that.
  */
 export function search<F extends Fields>(
-  collection: Collection<F>,
+  { fields }: Table<F>,
   records: Iterable<RecordOf<F>>,
   query: Query,
   visible: (record: RecordOf<F>) => boolean,
@@ -254,7 +253,7 @@ export function search<F extends Fields>(
   sealed?: false | { fields: Fields; test: (record: RecordOf<F>) => boolean },
 ): { total: number; page: RecordOf<F>[] } {
   const conditions = Object.fromEntries(Object.entries(query).filter(([name]) => !ANSWER_KEYS.has(name)));
-  const matches = filter(collection.fields, conditions);
+  const matches = filter(fields, conditions);
   const isSealed = sealed ? sealed.test : () => false;
   const matchesWhole = sealed ? filter(sealed.fields, conditions) : matches;
   const found: RecordOf<F>[] = [];
@@ -266,6 +265,6 @@ export function search<F extends Fields>(
   const limit = whole(query, '$limit');
   // `$push`: the records that reached the reader by push meanwhile, which have moved the pages on.
   const from = (whole(query, '$page') ?? 0) * (limit ?? 0) + (whole(query, '$push') ?? 0);
-  const all = sorted(found, collection.fields, query['$sort'] ?? order, mayGoOn);
+  const all = sorted(found, fields, query['$sort'] ?? order, mayGoOn);
   return { total: found.length, page: all.slice(from, limit === undefined ? undefined : from + limit) };
 }

@@ -1,8 +1,6 @@
 import { randomBytes } from 'node:crypto';
-import type { User } from '../records/users';
 import { Failure } from './failure';
 import type { Field, Fields, Values } from './fields';
-import type { Post } from './rights';
 import { folded } from './text';
 
 /** What every record has. Records are never changed in place: `set` puts a new one in the place of the old. */
@@ -13,17 +11,9 @@ export interface Row {
   readonly createdBy?: string;
   readonly updatedBy?: string;
   /** The post that the author held then. Residents have none. */
-  readonly createdAs?: Post;
+  readonly createdAs?: string;
 }
 export type RecordOf<F extends Fields> = Row & Readonly<Values<F>>;
-
-export interface Reader {
-  readonly user: User;
-  /** The address under which the reader reaches the service. */
-  readonly base: string;
-  /** Those of the path, where it is a request that is answered. */
-  readonly params?: Readonly<Record<string, string | undefined>>;
-}
 
 interface Unique {
   fields: string[];
@@ -31,54 +21,19 @@ interface Unique {
   folded?: boolean;
 }
 
-export interface CollectionOptions<R> {
+export interface Keys {
   /** Fields that together occur once, and the error text for a second record. `folded`: whatever its case and accents. */
   unique?: Unique[];
   /** References, or lists of them, by which records are looked up often. */
   index?: string[];
-  /** Whom a record is shown to; without it, the approved people of the record's condo. */
-  readable?: (reader: Reader, record: R) => boolean;
-  /** Who may point to a record in a body, where that isn't everybody who may read it. */
-  nameable?: (reader: Reader, record: R) => boolean;
-  /** Whom a record's personal values are shown to unmasked. */
-  clear?: (reader: Reader, record: R) => boolean;
-  /**
-   * The name under which the apps hear that a record is new, changed or gone: the lists that stand open there follow. A
-   * function gets the record, and how it was before if it has only changed.
-   */
-  followed?: Followed | ((record: R, before: R | undefined) => Followed | undefined);
-  /** Whether the condo's staff may reveal the record's masked values, and search for parts of them; without it, always. */
-  confides?: (record: R, condo: string) => boolean;
-  /** What of a record a reader may know, where that isn't all of it: answers show no more, and filters and orders look at no more. */
-  known?: (reader: Reader, record: R) => Partial<R>;
 }
 
-/** `CHANGES` of the app holds these names. */
-export type Followed = `${
-  | 'ACCESSES'
-  | 'ADS'
-  | 'DEPENDENTS'
-  | 'DEVICE-REQUESTS'
-  | 'FAQS'
-  | 'GATE-NOTEBOOK'
-  | 'GATE-RECORD'
-  | 'KEYS'
-  | 'LOST-AND-FOUNDS'
-  | 'MAINTENANCE'
-  | 'MAINTENANCE-TICKETS'
-  | 'PETS'
-  | 'POST'
-  | 'RATINGS'
-  | 'RESERVATIONS'
-  | 'VEHICLES'
-  | 'VIRTUAL-KEYS'}-CHANGED`;
-
-const collections = new Map<string, Collection<any>>();
-export const allCollections = (): Iterable<Collection<any>> => collections.values();
-export const collectionNamed = (name: string): Collection<any> | undefined => collections.get(name);
+const tables = new Map<string, Table<any>>();
+export const allTables = (): Iterable<Table<any>> => tables.values();
+export const tableNamed = (name: string): Table<any> | undefined => tables.get(name);
 
 /** Told of every record that is new, changed or gone, and how it was before: the disk keeps them. */
-let changed: (collection: Collection<any>, id: string, before: Row | undefined) => void = () => undefined;
+let changed: (table: Table<any>, id: string, before: Row | undefined) => void = () => undefined;
 export const onChange = (listener: typeof changed): void => void (changed = listener);
 
 const last = { time: 0, count: 0 };
@@ -101,7 +56,8 @@ const SYSTEM: Fields = {
   createdAs: { kind: 'text', fixed: true, hidden: true },
 };
 
-export class Collection<F extends Fields> {
+/** The records of one kind, in memory. */
+export class Table<F extends Fields> {
   readonly fields: F & Fields;
   private readonly records = new Map<string, RecordOf<F>>();
   private readonly uniques: (Unique & { ids: Map<string, string> })[];
@@ -112,13 +68,13 @@ export class Collection<F extends Fields> {
   constructor(
     readonly name: string,
     fields: F,
-    readonly options: CollectionOptions<RecordOf<F>> = {},
+    { unique = [], index = [] }: Keys = {},
   ) {
     this.fields = { ...SYSTEM, ...fields };
-    this.uniques = (options.unique ?? []).map((key) => ({ ...key, ids: new Map() }));
-    this.indexes = new Map((options.index ?? []).map((field) => [field, new Map()]));
+    this.uniques = unique.map((key) => ({ ...key, ids: new Map() }));
+    this.indexes = new Map(index.map((field) => [field, new Map()]));
     this.defaults = Object.entries(fields).filter(([, field]) => field.default !== undefined);
-    collections.set(name, this);
+    tables.set(name, this);
   }
 
   get(id: string | undefined): RecordOf<F> | undefined {

@@ -1,7 +1,7 @@
 import { code, computed, flag, number, ref, refs, text } from '../engine/fields';
-import { has, MEMBERS } from '../engine/rights';
-import { Collection, type Reader } from '../engine/store';
+import { Collection, type Reader } from './collection';
 import { condos } from './condos';
+import { has, MEMBERS } from './roles';
 
 const isOfCondo = ({ user }: Reader, { condo }: { condo?: string }): boolean => has(user, condo, ...MEMBERS);
 

@@ -1,6 +1,8 @@
 import { number, ref, refs, text } from '../engine/fields';
-import { has, STAFF, unitsOf } from '../engine/rights';
-import { Collection, type Reader, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection, type Reader } from './collection';
+import { unitsOf } from './residences';
+import { has, STAFF } from './roles';
 
 /** Only the service writes any of these. */
 const fixed = { fixed: true };

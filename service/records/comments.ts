@@ -1,5 +1,5 @@
 import { flag, ref, refs, text } from '../engine/fields';
-import { Collection } from '../engine/store';
+import { Collection } from './collection';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

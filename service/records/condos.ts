@@ -1,7 +1,8 @@
 import { ZONE } from '../engine/days';
 import { code, flag, free, list, number, object, refs, text, texts } from '../engine/fields';
-import { has, MEMBERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { has, MEMBERS } from './roles';
 
 const feature = (on = true) => code(['ENABLED', 'DISABLED'], { default: on ? 'ENABLED' : 'DISABLED' });
 /** A word for headings and buttons. */

@@ -1,7 +1,9 @@
 import { code, day, flag, list, ref, refs, text } from '../engine/fields';
-import { has, MEMBERS, STAFF, wrote } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
-import { idDocuments, nameOfPerson } from './users';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { idDocuments, nameOfPerson } from './person';
+import { wrote } from './residences';
+import { has, MEMBERS, STAFF } from './roles';
 
 export const CONTACT_TYPES = [
   'RESIDENT',

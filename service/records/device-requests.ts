@@ -1,7 +1,9 @@
 import { code, number, ref, text } from '../engine/fields';
-import { has, unitsOf, WORKERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
 import { deviceType } from './hardware-events';
+import { unitsOf } from './residences';
+import { has, WORKERS } from './roles';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

@@ -1,6 +1,7 @@
 import { computed, number, ref, text, texts } from '../engine/fields';
-import { has, MANAGERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { has, MANAGERS } from './roles';
 
 /** An uploaded file. Its address is its secret: pictures and players ask for it without signing in. */
 const fields = {

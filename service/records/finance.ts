@@ -1,7 +1,8 @@
 import { code, date, flag, number, ref, refs, text, texts } from '../engine/fields';
-import { has, MANAGERS } from '../engine/rights';
-import { Collection, type Reader, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection, type Reader } from './collection';
 import { condos } from './condos';
+import { has, MANAGERS } from './roles';
 
 /** The management keeps the books. Residents look on where their condo opens them to everybody; the gate and the janitors never do. */
 export const seesBooks = ({ user }: Reader, condo: string | undefined): boolean =>

@@ -1,6 +1,6 @@
 import { code, ref, text } from '../engine/fields';
-import { ofHousehold } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection } from './collection';
+import { ofHousehold } from './residences';
 
 /** What opens the condo's doors and gates. */
 export const DEVICES = {

@@ -1,7 +1,8 @@
 import { localNow, localTime } from '../engine/days';
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
 import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
 import { condos } from './condos';
 
 const zoneOf = (condo: string | undefined): string | undefined => condos.get(condo)?.timeZone;

@@ -1,6 +1,7 @@
 import { computed, flag, free, ref, text, texts } from '../engine/fields';
-import { KEEPERS, MANAGERS, MEMBERS, type Role, STAFF, WORKERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { KEEPERS, MANAGERS, MEMBERS, type Role, STAFF, WORKERS } from './roles';
 
 /** Every kind of news that people get, and who may read it: what comes with a post ends with it. */
 export const NEWS = {

@@ -1,8 +1,10 @@
 import { code, computed, date, flag, free, list, number, object, ref, refs, text, texts } from '../engine/fields';
-import { has, MANAGERS, MEMBERS, unitsOf, WORKERS, wrote } from '../engine/rights';
-import { Collection, type Reader, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection, type Reader } from './collection';
 import { comments } from './comments';
 import { withFiles } from './files';
+import { unitsOf, wrote } from './residences';
+import { has, MANAGERS, MEMBERS, WORKERS } from './roles';
 
 const seen = (occurrence: { _id: string }): string[] =>
   comments.by('occurrence', occurrence._id).flatMap(({ _id, visible }) => (visible ? [_id] : []));

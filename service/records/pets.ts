@@ -1,6 +1,7 @@
 import { code, day, ref, text } from '../engine/fields';
-import { ofPresentHousehold } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { ofPresentHousehold } from './residences';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

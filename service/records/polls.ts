@@ -1,8 +1,9 @@
-import { has, MANAGERS, unitsOf } from '../engine/rights';
 import { without } from '../engine/lists';
 import { isVoting, type Occurrence, occurrences } from './occurrences';
-import { type Residence, residences } from './residences';
-import { type User, users } from './users';
+import type { User } from './person';
+import { type Residence, residences, unitsOf } from './residences';
+import { has, MANAGERS } from './roles';
+import { users } from './users';
 
 /** Who gives a vote: the person themself, or the units that they own. Nobody for whoever has no say in the poll. */
 export function votersOf(

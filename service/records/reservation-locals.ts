@@ -1,5 +1,6 @@
 import { code, date, flag, list, number, object, ref, refs, text, texts } from '../engine/fields';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

@@ -1,12 +1,10 @@
 import { clock } from '../engine/days';
 import { code, computed, date, flag, hour, list, number, object, ref, text } from '../engine/fields';
-import { forget, notify } from '../engine/notify';
-import { has, MEMBERS, unitsOf, WORKERS } from '../engine/rights';
-import { Collection, type Reader, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection, type Reader } from './collection';
 import { condos } from './condos';
-import type { News } from './notifications';
-import { reservationLocals } from './reservation-locals';
-import { peopleIn, residences } from './residences';
+import { peopleIn, unitsOf } from './residences';
+import { has, MEMBERS, WORKERS } from './roles';
 
 const STATUS = ['PENDING', 'APPROVED', 'DONE', 'CANCELED', 'CANCELED_WITH_PENALTY'] as const;
 interface Stored {
@@ -75,25 +73,3 @@ export const reservations = new Collection('reservations', fields, {
 
 /** Who made the booking, and everybody of the unit for which it was made. */
 export const householdOf = ({ createdBy, residence }: Reservation): string[] => [...(createdBy ? [createdBy] : []), ...peopleIn(residence)];
-
-/** Frees the period. What people were told of the booking before is no news any more. */
-export function callOff({ _id }: Reservation, by?: string, fine?: number): void {
-  const now = new Date().toISOString();
-  const status = fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY';
-  reservations.set(_id, { status, value: fine ?? 0, canceledBy: by, canceledAt: now, updatedAt: now });
-  void forget(_id);
-}
-
-/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
-export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy?: string): void {
-  const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
-  const [, month, day] = startDate.slice(0, 10).split('-');
-  const unit = residences.get(residence)?.identification;
-  notify(type, condo!, to, {
-    heading,
-    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
-    // The booking may have changed since it was read.
-    reservation: { _id, startDate, status: reservations.get(_id)?.status },
-    createdBy,
-  });
-}

@@ -1,6 +1,8 @@
 import { code, date, flag, list, object, ref, refs, text, texts } from '../engine/fields';
-import { Collection, type RecordOf } from '../engine/store';
-import { has, MANAGERS, MEMBERS, unitsOf } from '../engine/rights';
+import type { RecordOf, Row } from '../engine/store';
+import { Collection, type Reader } from './collection';
+import type { User } from './person';
+import { has, MANAGERS, MEMBERS, type Post, POSTS, STAFF } from './roles';
 
 /** How the people of a unit may open the condo's doors. */
 export const DOORS = {
@@ -73,4 +75,32 @@ export function inhabitantsOf(unit: string): readonly string[] {
   const { users = [], voter = '', condo } = residences.get(unit) ?? {};
   const isSettled = users.length > 0 && residences.by('condo', condo).some((home) => home.users.includes(voter));
   return isSettled ? users : peopleIn(unit);
+}
+
+/** Whether the condo of the residence has approved the person. People who wait for that have no rights of a unit. */
+const isApprovedFor = (user: User, unit: string): boolean => has(user, residences.get(unit)?.condo, ...MEMBERS);
+/** Whether the record is of the unit's present household. The next one doesn't read what the former has left. */
+const isOfPresent = (user: User, unit: string, { createdAt, createdBy }: Row): boolean =>
+  createdBy === user._id || createdAt >= (residences.get(unit)?.since ?? '');
+/** The residences in which the person lives or votes; for a record, those whose people may know of it. */
+export const unitsOf = (user: User, record?: Row): string[] =>
+  [...new Set([...user.residencesUser, ...user.residencesVoter])].filter(
+    (unit) => isApprovedFor(user, unit) && (!record || isOfPresent(user, unit, record)),
+  );
+/** The residences that the person owns. */
+export const ownUnitsOf = (user: User): string[] => user.residencesVoter.filter((unit) => isApprovedFor(user, unit));
+
+/** Whether the person wrote the record. What somebody wrote in a post belongs to whoever holds the post now. */
+export const wrote = (user: User, { createdBy, createdAs, condo, residence }: Row & { condo?: string; residence?: string }): boolean =>
+  createdBy === user._id && (!createdAs || has(user, condo, ...POSTS[createdAs as Post]) || unitsOf(user).includes(residence ?? ''));
+
+/** For the `readable` of what happens around a unit: its own people see it, the managers and the gate. */
+export const ofHousehold = ({ user }: Reader, record: Row & { condo?: string; residence?: string }): boolean =>
+  has(user, record.condo, ...STAFF) || unitsOf(user, record).includes(record.residence ?? '');
+
+/** For the `readable` of what a household registers of itself. It takes that along when it moves out, and brings it back when it returns. */
+export function ofPresentHousehold(reader: Reader, record: Row & { condo?: string; residence?: string }): boolean {
+  const { vacated, since = '', users: people = [], voter } = residences.get(record.residence) ?? {};
+  const isPresent = record.createdAt >= (vacated?.at ?? since) || (!!record.createdBy && [...people, voter].includes(record.createdBy));
+  return isPresent && ofHousehold(reader, record);
 }

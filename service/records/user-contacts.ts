@@ -1,8 +1,9 @@
 import { code, day, list, ref, text } from '../engine/fields';
-import { has, STAFF } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection } from './collection';
 import { CONTACT_TYPES } from './contacts';
-import { CONDO_LISTS, idDocuments, nameOfPerson, users } from './users';
+import { CONDO_LISTS, idDocuments, nameOfPerson } from './person';
+import { has, STAFF } from './roles';
+import { users } from './users';
 
 /** The people whom a person keeps as their own contacts. */
 export const userContacts = new Collection(

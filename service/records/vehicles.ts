@@ -1,6 +1,8 @@
 import { code, ref, refs, text } from '../engine/fields';
-import { has, MEMBERS, ofPresentHousehold } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from './collection';
+import { ofPresentHousehold } from './residences';
+import { has, MEMBERS } from './roles';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

@@ -2,10 +2,12 @@ import type { FastifyInstance } from 'fastify';
 import { localNow } from '../engine/days';
 import { badRequest } from '../engine/failure';
 import { code, date, ref, text } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, ofHousehold, STAFF } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from '../records/collection';
 import { CONTACT_TYPES } from '../records/contacts';
+import { ofHousehold } from '../records/residences';
+import { MANAGERS, MEMBERS, STAFF } from '../records/roles';
+import { serve } from '../serving/resource';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

@@ -1,12 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { ref, text } from '../engine/fields';
 import { page, timeOf } from '../engine/page';
-import { serve } from '../engine/resource';
-import { MANAGERS } from '../engine/rights';
-import { Collection, type RecordOf, type Row } from '../engine/store';
+import type { RecordOf, Row } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
+import { Collection } from '../records/collection';
 import { hardwareEvents } from '../records/hardware-events';
+import { MANAGERS } from '../records/roles';
 import { users } from '../records/users';
+import { serve } from '../serving/resource';
 
 const fields = { condo: ref('condos', { fixed: true }), name: text({ min: 1 }) };
 

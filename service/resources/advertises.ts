@@ -1,10 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
-import { notify } from '../engine/notify';
-import { serve } from '../engine/resource';
-import { anyone, author, MANAGERS, MEMBERS, peopleOf, RESIDENTS, type Right } from '../engine/rights';
 import { advertises } from '../records/advertises';
 import { condos } from '../records/condos';
+import { MANAGERS, MEMBERS, RESIDENTS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { notify } from '../serving/notify';
+import { serve } from '../serving/resource';
+import { anyone, author, type Right } from '../serving/rights';
 import { unitsIn } from './household';
 
 const hasUnit: Right = ({ condo, user }) => unitsIn(condo._id, user).length > 0;

@@ -1,11 +1,12 @@
-import type { Context } from '../engine/context';
 import { clock } from '../engine/days';
 import { badRequest, Failure, forbidden, leftUnit } from '../engine/failure';
-import { speaksFor, STAFF } from '../engine/rights';
 import type { Condo } from '../records/condos';
 import { type ReservationLocal, reservationLocals } from '../records/reservation-locals';
 import { isHeld, type Reservation, reservations } from '../records/reservations';
 import { residences } from '../records/residences';
+import { STAFF } from '../records/roles';
+import type { Context } from '../serving/context';
+import { speaksFor } from '../serving/rights';
 
 const HALF_DAY = 12 * 3600_000;
 const MONTH = 61 * HALF_DAY;

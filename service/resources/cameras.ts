@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
 import { ref, text } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { has, MANAGERS, type Right } from '../engine/rights';
-import { Collection, type Reader } from '../engine/store';
+import { Collection, type Reader } from '../records/collection';
 import { condos } from '../records/condos';
+import { has, MANAGERS } from '../records/roles';
+import { serve } from '../serving/resource';
+import type { Right } from '../serving/rights';
 import { opensDoors } from './household';
 
 /** One without a host is served by this service, wherever that stands. */

@@ -1,18 +1,19 @@
 import type { FastifyInstance } from 'fastify';
-import { announce } from '../engine/channel';
-import type { Context } from '../engine/context';
 import { saved } from '../engine/disk';
 import { badRequest, notFound, residentLeft } from '../engine/failure';
-import { markRead, notify } from '../engine/notify';
-import { isReadable, present, viewOf } from '../engine/present';
-import { serve } from '../engine/resource';
-import { MEMBERS, peopleOf, STAFF, unitsOf } from '../engine/rights';
-import type { Reader } from '../engine/store';
 import { fullName } from '../engine/text';
 import { type Chat, type ChatMessage, chatMessages, chats } from '../records/chats';
+import type { Reader } from '../records/collection';
 import { wordsOf } from '../records/condos';
-import { residences } from '../records/residences';
-import { type User, users } from '../records/users';
+import type { User } from '../records/person';
+import { residences, unitsOf } from '../records/residences';
+import { MEMBERS, STAFF } from '../records/roles';
+import { peopleOf, users } from '../records/users';
+import { announce } from '../serving/channel';
+import type { Context } from '../serving/context';
+import { markRead, notify } from '../serving/notify';
+import { isReadable, present, viewOf } from '../serving/present';
+import { serve } from '../serving/resource';
 
 const PICTURE = { path: 'picture', select: 'url thumbnail type name format' };
 const AUTHOR = { path: 'createdBy', select: 'firstName lastName', populate: PICTURE };

@@ -1,14 +1,16 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { Failure } from '../engine/failure';
 import { including, without } from '../engine/lists';
-import { notify } from '../engine/notify';
-import { serve } from '../engine/resource';
-import { author, MANAGERS, MEMBERS, peopleOf, type Right, STAFF } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { comments } from '../records/comments';
 import { type Occurrence, occurrences } from '../records/occurrences';
 import { peopleIn } from '../records/residences';
+import { MANAGERS, MEMBERS, STAFF } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { notify } from '../serving/notify';
+import { serve } from '../serving/resource';
+import { author, type Right } from '../serving/rights';
 import { checkSwitch } from './occurrence-rights';
 import { concerned } from './occurrences';
 

@@ -1,11 +1,13 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { forbidden, switchedOff } from '../engine/failure';
-import { announceChange } from '../engine/notify';
-import { route, serve } from '../engine/resource';
-import { anyone, has, MANAGERS, MEMBERS, peopleOf, type Right } from '../engine/rights';
 import { type Condo, condos } from '../records/condos';
-import { placeIn } from '../records/links';
+import { has, MANAGERS, MEMBERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { announceChange } from '../serving/notify';
+import { route, serve } from '../serving/resource';
+import { anyone, type Right } from '../serving/rights';
+import { placeIn } from './links';
 
 /** What a person who looks for a condo gets to see of it. */
 const CARD = 'name type address number city state pictures params';

@@ -3,11 +3,12 @@ import { forbidden } from '../engine/failure';
 import { isObject } from '../engine/fields';
 import { typedIn } from '../engine/patterns';
 import { asList } from '../engine/query';
-import { serve } from '../engine/resource';
-import { author, isAllowed, MEMBERS, type Right, STAFF } from '../engine/rights';
 import { folded } from '../engine/text';
 import { type Contact, contacts } from '../records/contacts';
 import { peopleIn } from '../records/residences';
+import { MEMBERS, STAFF } from '../records/roles';
+import { serve } from '../serving/resource';
+import { author, isAllowed, type Right } from '../serving/rights';
 import { unitsIn } from './household';
 
 /** A condo may want the document of every guest: whoever lets one in adds it where it's missing. */

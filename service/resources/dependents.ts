@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { serve } from '../engine/resource';
-import { MANAGERS, STAFF, unitsOf } from '../engine/rights';
 import { dependents } from '../records/dependents';
+import { unitsOf } from '../records/residences';
+import { MANAGERS, STAFF } from '../records/roles';
+import { serve } from '../serving/resource';
 import { announce, checkBirth, household } from './household';
 
 export function serveDependents(app: FastifyInstance): void {

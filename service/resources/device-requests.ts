@@ -1,15 +1,17 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest, closed } from '../engine/failure';
 import { text, type Values } from '../engine/fields';
-import { forget, notify, readersOf } from '../engine/notify';
-import { type Action, serve } from '../engine/resource';
-import { author, MANAGERS, peopleOf, resident, type Rights, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type DeviceRequest, deviceRequests } from '../records/device-requests';
 import { DEVICES } from '../records/hardware-events';
 import { peopleIn, residences } from '../records/residences';
+import { MANAGERS, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
 import { vehicles } from '../records/vehicles';
+import type { Context } from '../serving/context';
+import { forget, notify, readersOf } from '../serving/notify';
+import { type Action, serve } from '../serving/resource';
+import { author, resident, type Rights } from '../serving/rights';
 
 /** Devices in one request: an office with more people than that asks twice. */
 const MOST = 100;

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { ref, text } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection } from '../records/collection';
+import { MANAGERS, MEMBERS } from '../records/roles';
+import { serve } from '../serving/resource';
 
 /** What the people of a condo often ask, with the answers of its management. */
 export const faqs = new Collection(

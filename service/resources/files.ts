@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest } from '../engine/failure';
-import { route, serve } from '../engine/resource';
-import { anyone, author, has, MANAGERS, MEMBERS, type Rights } from '../engine/rights';
-import { receive } from '../engine/uploads';
 import { type FileRecord, files } from '../records/files';
+import { has, MANAGERS, MEMBERS } from '../records/roles';
+import type { Context } from '../serving/context';
+import { route, serve } from '../serving/resource';
+import { anyone, author, type Rights } from '../serving/rights';
+import { receive } from '../serving/uploads';
 
 const upload = (rights: Rights) => ({
   rights,

@@ -1,12 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { spend } from '../engine/allowance';
 import { isDate, localTime } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
 import { checkNeeded, isObject } from '../engine/fields';
-import { madeBy } from '../engine/once';
-import { serve } from '../engine/resource';
-import { MANAGERS, postOf, type Right } from '../engine/rights';
 import { newId } from '../engine/store';
 import {
   type CheckingAccount,
@@ -18,6 +14,11 @@ import {
   optionalFields,
   seesBooks,
 } from '../records/finance';
+import { MANAGERS } from '../records/roles';
+import type { Context } from '../serving/context';
+import { madeBy } from '../serving/once';
+import { serve } from '../serving/resource';
+import { postOf, type Right } from '../serving/rights';
 
 const reader: Right = (ctx) => seesBooks(ctx, ctx.params['condo']);
 const rights = { list: [reader], create: MANAGERS, update: MANAGERS, remove: MANAGERS };

@@ -1,10 +1,11 @@
 import type { FastifyInstance } from 'fastify';
 import { code, ref, text } from '../engine/fields';
-import { notify } from '../engine/notify';
-import { serve } from '../engine/resource';
-import { has, peopleOf, STAFF } from '../engine/rights';
-import { Collection } from '../engine/store';
 import { fullName } from '../engine/text';
+import { Collection } from '../records/collection';
+import { has, STAFF } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { notify } from '../serving/notify';
+import { serve } from '../serving/resource';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

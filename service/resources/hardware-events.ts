@@ -1,7 +1,8 @@
 import type { FastifyInstance } from 'fastify';
-import { serve } from '../engine/resource';
-import { resident, STAFF } from '../engine/rights';
 import { hardwareEvents } from '../records/hardware-events';
+import { STAFF } from '../records/roles';
+import { serve } from '../serving/resource';
+import { resident } from '../serving/rights';
 
 /** Who went through the condo's doors and gates: the gate knows of everybody, a household of its own. */
 export function serveHardwareEvents(app: FastifyInstance): void {

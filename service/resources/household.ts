@@ -1,13 +1,15 @@
-import type { Context } from '../engine/context';
 import { checkPast } from '../engine/days';
 import { forbidden } from '../engine/failure';
-import { notify } from '../engine/notify';
-import { has, MANAGERS, peopleOf, resident, type Rights, STAFF, unitsOf, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import type { News } from '../records/notifications';
-import { DOORS, type Residence, residences } from '../records/residences';
-import type { User } from '../records/users';
+import type { User } from '../records/person';
+import { DOORS, type Residence, residences, unitsOf } from '../records/residences';
+import { has, MANAGERS, STAFF, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { notify } from '../serving/notify';
+import { resident, type Rights } from '../serving/rights';
 
 const writers: Rights = [...MANAGERS, resident];
 

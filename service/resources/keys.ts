@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest, Failure } from '../engine/failure';
 import { code, date, flag, ref, text } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { has, MANAGERS, STAFF } from '../engine/rights';
-import { Collection, type Reader, type RecordOf, type Row } from '../engine/store';
+import type { RecordOf, Row } from '../engine/store';
+import { Collection, type Reader } from '../records/collection';
 import { residences } from '../records/residences';
+import { has, MANAGERS, STAFF } from '../records/roles';
+import type { Context } from '../serving/context';
+import { serve } from '../serving/resource';
 
 const readable = ({ user }: Reader, { condo }: { condo?: string }): boolean => has(user, condo, ...STAFF);
 

@@ -1,8 +1,8 @@
-import type { Context } from '../engine/context';
 import { isHour, localDay, localNow } from '../engine/days';
 import { badRequest, wrongDay } from '../engine/failure';
 import { contacts } from '../records/contacts';
 import type { Occurrence } from '../records/occurrences';
+import type { Context } from '../serving/context';
 
 const MOST_DAYS_AHEAD = 180;
 /** Days of a hundred years: a condo's own limit beyond that is a slip, and no date. */

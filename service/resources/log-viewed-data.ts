@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { code, ref } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection } from '../records/collection';
 import { occurrences } from '../records/occurrences';
+import { MANAGERS, MEMBERS } from '../records/roles';
+import { serve } from '../serving/resource';
 
 /** Who has seen a record: `createdAt` is the first time, `updatedAt` the last one. */
 const views = new Collection(

@@ -1,10 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { checkPast } from '../engine/days';
 import { code, date, ref, text } from '../engine/fields';
-import { forget, notify } from '../engine/notify';
-import { serve } from '../engine/resource';
-import { has, MANAGERS, MEMBERS, peopleOf, type Right, type Role, STAFF, WORKERS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from '../records/collection';
+import { has, MANAGERS, MEMBERS, type Role, STAFF, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { forget, notify } from '../serving/notify';
+import { serve } from '../serving/resource';
+import type { Right } from '../serving/rights';
 
 const fields = {
   condo: ref('condos', { fixed: true }),

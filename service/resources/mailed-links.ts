@@ -3,11 +3,12 @@ import { DAY } from '../engine/days';
 import { Failure } from '../engine/failure';
 import { code, date, flag, ref } from '../engine/fields';
 import { sendMail } from '../engine/mail';
-import { belongs } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import { type RecordOf, Table } from '../engine/store';
 import { fullName } from '../engine/text';
 import { condos } from '../records/condos';
-import { type User, users } from '../records/users';
+import type { User } from '../records/person';
+import { belongs } from '../records/roles';
+import { users } from '../records/users';
 
 /** Days in which a link works. People follow an invitation when they have time for it. */
 const LIFE = { INVITATION: 30, ACTIVATION: 30, RESET: 1 };
@@ -23,7 +24,7 @@ const fields = {
 export type Link = RecordOf<typeof fields>;
 
 /** Links sent by e-mail, by the hashes of their keys. They stay for a year when they are used or too old: whoever taps one again is led on. */
-const links = new Collection('keys-sent', fields, { index: ['user'] });
+const links = new Table('keys-sent', fields, { index: ['user'] });
 
 const hash = (key: string): string => createHash('sha256').update(key).digest('hex');
 

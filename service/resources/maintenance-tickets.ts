@@ -1,11 +1,15 @@
 import type { FastifyInstance } from 'fastify';
 import { code, computed, date, number, ref, refs, text } from '../engine/fields';
-import { forget, notify, readersOf } from '../engine/notify';
-import { serve } from '../engine/resource';
-import { author, has, KEEPERS, MANAGERS, MEMBERS, peopleOf, WORKERS, wrote } from '../engine/rights';
-import { Collection, type Reader, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
 import { fullName } from '../engine/text';
+import { Collection, type Reader } from '../records/collection';
 import { condos } from '../records/condos';
+import { wrote } from '../records/residences';
+import { has, KEEPERS, MANAGERS, MEMBERS, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { forget, notify, readersOf } from '../serving/notify';
+import { serve } from '../serving/resource';
+import { author } from '../serving/rights';
 
 const STATUSES = {
   PENDING: 'pendente',

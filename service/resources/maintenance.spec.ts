@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { notify } from '../engine/notify';
 import { condos } from '../records/condos';
 import { maintenanceActions, maintenancePlans, maintenanceTasks } from '../records/maintenance';
 import { notifications } from '../records/notifications';
+import { notify } from '../serving/notify';
 import { ELSEWHERE, HOME, start } from '../testing';
 import { alertOfDueActions } from './maintenance';
 

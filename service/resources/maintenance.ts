@@ -1,13 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { isDeepStrictEqual } from 'node:util';
-import type { Context } from '../engine/context';
 import { checkPast, DAY, localTime } from '../engine/days';
 import { badRequest, Failure } from '../engine/failure';
 import { date, list, number } from '../engine/fields';
-import { forget, notify } from '../engine/notify';
 import { datesOf, isHourly, type RecurrenceRule } from '../engine/recurrence';
-import { serve } from '../engine/resource';
-import { author, KEEPERS, MANAGERS, peopleOf, WORKERS } from '../engine/rights';
 import { condos } from '../records/condos';
 import {
   beginOfRule,
@@ -21,6 +17,12 @@ import {
   nextExecutionOf,
   withHours,
 } from '../records/maintenance';
+import { KEEPERS, MANAGERS, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { forget, notify } from '../serving/notify';
+import { serve } from '../serving/resource';
+import { author } from '../serving/rights';
 
 const MOST_MISSED = 10;
 const LONGEST_PAUSE = 100 * 366 * DAY;

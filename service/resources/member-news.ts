@@ -1,11 +1,12 @@
-import type { Context } from '../engine/context';
-import { forget, notify } from '../engine/notify';
-import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import type { News } from '../records/notifications';
+import { isNewTo, type User } from '../records/person';
 import { residences } from '../records/residences';
-import { isNewTo, type User } from '../records/users';
+import { MANAGERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { forget, notify } from '../serving/notify';
 
 /* What people hear of those who come and go among them. */
 

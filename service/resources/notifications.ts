@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { badRequest } from '../engine/failure';
-import { markRead, mayReadAgain } from '../engine/notify';
 import { filter } from '../engine/query';
-import { serve } from '../engine/resource';
-import type { Right } from '../engine/rights';
 import { notifications } from '../records/notifications';
+import { markRead, mayReadAgain } from '../serving/notify';
+import { serve } from '../serving/resource';
+import type { Right } from '../serving/rights';
 
 const own: Right = ({ user, params }) => params['person'] === 'me' || params['person'] === user._id;
 const MARKED_BY = ['_id', 'type', 'condo', 'chatRoom', 'read'];

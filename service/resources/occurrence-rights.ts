@@ -1,7 +1,9 @@
-import type { Context } from '../engine/context';
-import { MANAGERS, speaksFor, STAFF, wrote } from '../engine/rights';
 import type { Feature } from '../records/condos';
 import type { Occurrence } from '../records/occurrences';
+import { wrote } from '../records/residences';
+import { MANAGERS, STAFF } from '../records/roles';
+import type { Context } from '../serving/context';
+import { speaksFor } from '../serving/rights';
 
 type Change = 'edit' | 'remove' | 'cancel' | 'close';
 

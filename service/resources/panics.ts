@@ -1,11 +1,13 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
-import { notify } from '../engine/notify';
-import { route } from '../engine/resource';
-import { peopleOf, type Right, WORKERS } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { hardwareEvents } from '../records/hardware-events';
 import type { Residence } from '../records/residences';
+import { WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { notify } from '../serving/notify';
+import { route } from '../serving/resource';
+import type { Right } from '../serving/rights';
 import { unitsIn } from './household';
 
 /** The person's units in the condo, first those whose residents may raise the alarm. */

@@ -1,9 +1,9 @@
 import type { FastifyInstance } from 'fastify';
 import { flag, list, number, text, texts } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { anyone } from '../engine/rights';
-import { Collection } from '../engine/store';
+import { Collection } from '../records/collection';
 import { withFiles } from '../records/files';
+import { serve } from '../serving/resource';
+import { anyone } from '../serving/rights';
 
 /** Businesses that are recommended to the people of all condos. */
 export const partners = new Collection(

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { serve } from '../engine/resource';
 import { pets } from '../records/pets';
+import { serve } from '../serving/resource';
 import { announce, checkBirth, household } from './household';
 
 /** Without the switch of the table: whoever empties a residence removes its pets, also where the condo wants none by now. */

@@ -1,11 +1,12 @@
-import type { Context } from '../engine/context';
 import { badRequest, closed, forbidden, notFound } from '../engine/failure';
-import { notify } from '../engine/notify';
-import { MANAGERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { isVoting, type Occurrence, occurrences } from '../records/occurrences';
 import { votersOf } from '../records/polls';
 import { residences } from '../records/residences';
+import { MANAGERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { notify } from '../serving/notify';
 
 /** Takes a vote for one alternative. Whoever votes again has changed their mind. */
 export function vote(ctx: Context, poll: Occurrence): void {

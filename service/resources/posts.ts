@@ -1,11 +1,12 @@
-import type { Context } from '../engine/context';
 import { without } from '../engine/lists';
-import type { Action } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
 import { fullName } from '../engine/text';
-import { leaveCondo, placeIn } from '../records/links';
 import type { News } from '../records/notifications';
-import { hasEntered, type User, users } from '../records/users';
+import { hasEntered, type User } from '../records/person';
+import { MANAGERS, MEMBERS } from '../records/roles';
+import { peopleOf, users } from '../records/users';
+import type { Context } from '../serving/context';
+import type { Action } from '../serving/resource';
+import { leaveCondo, placeIn } from './links';
 import { forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
 
 /** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */

@@ -1,16 +1,18 @@
 import type { FastifyInstance } from 'fastify';
 import { spend } from '../engine/allowance';
 import { Failure, forbidden, notFound } from '../engine/failure';
-import { forget } from '../engine/notify';
-import { route } from '../engine/resource';
-import { has, MEMBERS, type Right, unitsOf } from '../engine/rights';
 import { fullName } from '../engine/text';
 import { type Condo, condos, type Receiver, wordsOf } from '../records/condos';
 import { hardwareEvents } from '../records/hardware-events';
-import { condosOf } from '../records/links';
 import { occurrences } from '../records/occurrences';
-import type { User } from '../records/users';
+import type { User } from '../records/person';
+import { unitsOf } from '../records/residences';
+import { has, MEMBERS } from '../records/roles';
+import { forget } from '../serving/notify';
+import { route } from '../serving/resource';
+import type { Right } from '../serving/rights';
 import { needsDoors, unitsIn } from './household';
+import { condosOf } from './links';
 
 export const receiversOf = ({ linear }: Condo): Receiver[] => linear!['receivers'] as Receiver[];
 

@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest } from '../engine/failure';
 import { computed, list, number, object, ref, text, texts } from '../engine/fields';
-import { madeBy } from '../engine/once';
-import { serve } from '../engine/resource';
-import { has, MANAGERS, MEMBERS } from '../engine/rights';
-import { Collection, type Row } from '../engine/store';
+import type { Row } from '../engine/store';
+import { Collection } from '../records/collection';
+import { has, MANAGERS, MEMBERS } from '../records/roles';
+import type { Context } from '../serving/context';
+import { madeBy } from '../serving/once';
+import { serve } from '../serving/resource';
 import { unitsIn } from './household';
 
 const meanOf = (values: number[]): number | undefined =>

@@ -2,11 +2,12 @@ import type { FastifyInstance } from 'fastify';
 import { isDeepStrictEqual } from 'node:util';
 import { isHour } from '../engine/days';
 import { badRequest, notFound } from '../engine/failure';
-import { serve } from '../engine/resource';
-import { MANAGERS, MEMBERS } from '../engine/rights';
 import { newId } from '../engine/store';
 import { type ReservationLocal, reservationLocals, type ReservationPeriod } from '../records/reservation-locals';
-import { householdOf, reservations, statusOf, tellOfBooking } from '../records/reservations';
+import { householdOf, reservations, statusOf } from '../records/reservations';
+import { MANAGERS, MEMBERS } from '../records/roles';
+import { serve } from '../serving/resource';
+import { tellOfBooking } from './reservations';
 
 /** Whether "DD/MM" is a day of some year: the 29th of February is one. */
 function isDayOfYear(text: string): boolean {

@@ -1,14 +1,10 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { clock, DAY } from '../engine/days';
 import { badRequest, closed, wrongDay } from '../engine/failure';
-import { forget } from '../engine/notify';
-import { type Action, serve } from '../engine/resource';
-import { MANAGERS, MEMBERS, peopleOf, type Right, STAFF, WORKERS } from '../engine/rights';
 import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
+import { residences } from '../records/residences';
 import {
-  callOff,
   householdOf,
   inspection,
   isHeld,
@@ -18,9 +14,36 @@ import {
   type Reservation,
   reservations,
   statusOf,
-  tellOfBooking,
 } from '../records/reservations';
+import { MANAGERS, MEMBERS, STAFF, WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import type { Context } from '../serving/context';
+import { forget, notify } from '../serving/notify';
+import { type Action, serve } from '../serving/resource';
+import type { Right } from '../serving/rights';
 import { checkBooking } from './booking-rules';
+
+/** Frees the period. What people were told of the booking before is no news any more. */
+export function callOff({ _id }: Reservation, by?: string, fine?: number): void {
+  const now = new Date().toISOString();
+  const status = fine === undefined ? 'CANCELED' : 'CANCELED_WITH_PENALTY';
+  reservations.set(_id, { status, value: fine ?? 0, canceledBy: by, canceledAt: now, updatedAt: now });
+  void forget(_id);
+}
+
+/** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
+export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy?: string): void {
+  const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
+  const [, month, day] = startDate.slice(0, 10).split('-');
+  const unit = residences.get(residence)?.identification;
+  notify(type, condo!, to, {
+    heading,
+    message: `${reservationLocals.get(reservationLocal)?.name}, ${day}/${month} às ${startDate.slice(11, 16)}${unit ? ` (${unit})` : ''}`,
+    // The booking may have changed since it was read.
+    reservation: { _id, startDate, status: reservations.get(_id)?.status },
+    createdBy,
+  });
+}
 
 const household: Right<Reservation> = isOfHousehold;
 

@@ -1,31 +1,21 @@
 import type { FastifyInstance } from 'fastify';
-import type { Context } from '../engine/context';
 import { badRequest, forbidden, notFound, stillWaits } from '../engine/failure';
 import { refs } from '../engine/fields';
 import { including, without } from '../engine/lists';
-import { announceChange, notify } from '../engine/notify';
-import { serve } from '../engine/resource';
-import {
-  belongs,
-  has,
-  isAllowed,
-  MANAGERS,
-  MEMBERS,
-  ownUnitsOf,
-  peopleOf,
-  type Right,
-  type Rights,
-  unitsOf,
-  WORKERS,
-} from '../engine/rights';
 import { fullName } from '../engine/text';
 import { wordsOf } from '../records/condos';
 import { files } from '../records/files';
-import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from '../records/links';
 import type { News } from '../records/notifications';
-import { peopleIn, type Residence, residences } from '../records/residences';
-import { asking, type User, users, wishesOf, wishIn } from '../records/users';
+import { asking, type User, wishesOf, wishIn } from '../records/person';
+import { ownUnitsOf, peopleIn, type Residence, residences, unitsOf } from '../records/residences';
+import { belongs, has, MANAGERS, MEMBERS, WORKERS } from '../records/roles';
+import { peopleOf, users } from '../records/users';
+import type { Context } from '../serving/context';
+import { announceChange, notify } from '../serving/notify';
+import { serve } from '../serving/resource';
+import { isAllowed, type Right, type Rights } from '../serving/rights';
 import { doorsOf } from './household';
+import { emptyUnit, joinUnit, leaveUnit, requestUnit, setVoter } from './links';
 import { forgetRequest, tellOfRequest } from './member-news';
 import { approve } from './members';
 

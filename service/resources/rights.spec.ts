@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest';
 import { WHITE_LABEL } from '../app';
-import { tokenOf } from '../engine/accounts';
-import { type Fields } from '../engine/fields';
-import { allCollections } from '../engine/store';
+import type { Fields } from '../engine/fields';
+import { allTables } from '../engine/store';
 import { users } from '../records/users';
+import { tokenOf } from '../serving/accounts';
 import { start } from '../testing';
 import './index';
 
@@ -334,7 +334,7 @@ const PEOPLE: Record<string, object> = {
 };
 
 const seed: Record<string, object[]> = {};
-for (const { name, fields } of allCollections()) {
+for (const { name, fields } of allTables()) {
   const links = Object.entries(fields as Fields).flatMap(([field, { kind }]) => (kind === 'ref' ? [[field, 'one']] : []));
   seed[name] = [{ ...Object.fromEntries(links), _id: 'one', ...RECORDS[name] }];
 }
@@ -365,7 +365,7 @@ const restore = ((before) => () => {
     for (const { _id } of [...collection.all()]) if (!records.has(_id)) collection.load(_id, undefined);
     for (const [id, record] of records) if (collection.get(id) !== record) collection.load(id, record);
   }
-})([...allCollections()].map((collection) => [collection, new Map([...collection.all()].map((one) => [one._id, one]))] as const));
+})([...allTables()].map((collection) => [collection, new Map([...collection.all()].map((one) => [one._id, one]))] as const));
 
 async function isOpen(method: string, path: string, role: string): Promise<boolean> {
   const person = users.get(role === 'resident' ? 'one' : role);

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
-import { serve } from '../engine/resource';
-import type { Rights } from '../engine/rights';
 import { userContacts } from '../records/user-contacts';
+import { serve } from '../serving/resource';
+import type { Rights } from '../serving/rights';
 
 const owner: Rights = [({ user, params }) => params['user'] === user._id];
 

@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { without } from '../engine/lists';
-import { serve } from '../engine/resource';
-import { MANAGERS, type Right } from '../engine/rights';
 import { contacts } from '../records/contacts';
+import { MANAGERS } from '../records/roles';
 import { vehicles } from '../records/vehicles';
+import { serve } from '../serving/resource';
+import type { Right } from '../serving/rights';
 import { announce, household } from './household';
 
 /** The gate registers the vehicles of visitors, which belong to no residence. */

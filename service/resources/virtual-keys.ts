@@ -1,13 +1,14 @@
 import type { FastifyInstance } from 'fastify';
 import { distanceInMeters } from '../../src/app/util/distance';
-import type { Context } from '../engine/context';
 import { badRequest, Failure, forbidden } from '../engine/failure';
 import { code, flag, number, ref, text } from '../engine/fields';
-import { serve } from '../engine/resource';
-import { MANAGERS, RESIDENTS } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import type { RecordOf } from '../engine/store';
+import { Collection } from '../records/collection';
+import type { User } from '../records/person';
 import type { Residence } from '../records/residences';
-import type { User } from '../records/users';
+import { MANAGERS, RESIDENTS } from '../records/roles';
+import type { Context } from '../serving/context';
+import { serve } from '../serving/resource';
 import { actuators, fire } from './actuators';
 import { needsDoors, unitsIn } from './household';
 

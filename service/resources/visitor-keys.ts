@@ -5,16 +5,16 @@ import { localDay, localNow } from '../engine/days';
 import { badRequest, forbidden } from '../engine/failure';
 import { code, number, ref, text } from '../engine/fields';
 import { page } from '../engine/page';
-import { route } from '../engine/resource';
-import { has, MEMBERS, STAFF } from '../engine/rights';
-import { Collection, type RecordOf } from '../engine/store';
+import { type RecordOf, Table } from '../engine/store';
 import { escapeHtml, fullName } from '../engine/text';
 import { condos, wordsOf } from '../records/condos';
 import { CONTACT_TYPES, contacts } from '../records/contacts';
 import { type Occurrence, occurrences, WEEK } from '../records/occurrences';
 import { residences } from '../records/residences';
+import { has, MEMBERS, STAFF } from '../records/roles';
 import { userContacts } from '../records/user-contacts';
 import { users } from '../records/users';
+import { route } from '../serving/resource';
 import { accesses } from './accesses';
 
 const fields = {
@@ -40,7 +40,7 @@ type VisitorKey = RecordOf<typeof fields>;
  * What opens the gate for a visitor: a QR code, a password or the plate of a car. Nobody reads them again: whoever asks
  * for one gets its serial once.
  */
-const visitorKeys = new Collection('visitor-keys', fields, { index: ['serial'], readable: () => false });
+const visitorKeys = new Table('visitor-keys', fields, { index: ['serial'] });
 
 const newSerial = (): string => randomBytes(16).toString('hex');
 

@@ -3,10 +3,11 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as pause } from 'node:timers/promises';
 import { promisify } from 'node:util';
-import { type User, users } from '../records/users';
-import { Failure } from './failure';
-import { keepNames } from './disk';
-import { lanes } from './lanes';
+import { keepNames } from '../engine/disk';
+import { Failure } from '../engine/failure';
+import { lanes } from '../engine/lanes';
+import type { User } from '../records/person';
+import { users } from '../records/users';
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt);
 

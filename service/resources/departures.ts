@@ -1,11 +1,13 @@
-import { forget } from '../engine/notify';
-import { peopleOf, WORKERS } from '../engine/rights';
-import { advertises } from './advertises';
-import { condos, wordsOf } from './condos';
-import { deviceRequests } from './device-requests';
-import { occurrences } from './occurrences';
-import { callOff, isHeld, isUsed, reservations, tellOfBooking } from './reservations';
-import { peopleIn, residences } from './residences';
+import { advertises } from '../records/advertises';
+import { condos, wordsOf } from '../records/condos';
+import { deviceRequests } from '../records/device-requests';
+import { occurrences } from '../records/occurrences';
+import { isHeld, isUsed, reservations } from '../records/reservations';
+import { peopleIn, residences } from '../records/residences';
+import { WORKERS } from '../records/roles';
+import { peopleOf } from '../records/users';
+import { forget } from '../serving/notify';
+import { callOff, tellOfBooking } from './reservations';
 
 /* What people have open in a condo or a residence ends when they leave it. */
 

@@ -1,10 +1,11 @@
 import Fastify from 'fastify';
 import { expect, it, vi } from 'vitest';
+import { code, ref, text } from '../engine/fields';
+import { Collection } from '../records/collection';
+import { MANAGERS, MEMBERS, STAFF } from '../records/roles';
 import { ELSEWHERE, HOME, PASSWORD, start } from '../testing';
-import { code, ref, text } from './fields';
 import { serve } from './resource';
-import { MANAGERS, MEMBERS, resident, STAFF } from './rights';
-import { Collection } from './store';
+import { resident } from './rights';
 
 const pets = new Collection(
   'test-pets',

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { OutgoingHttpHeaders, ServerResponse } from 'node:http';
+import { Lines } from '../engine/lines';
 import { signedIn } from './accounts';
-import { Lines } from './lines';
 
 const HEART_BEAT = 15_000;
 /** Bytes that may wait in a stream before it counts as abandoned. */

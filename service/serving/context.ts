@@ -1,13 +1,15 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
+import { badRequest, Failure, notFound, outdated, switchedOff } from '../engine/failure';
+import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from '../engine/fields';
+import { Guesses } from '../engine/guesses';
+import { asList, parseQuery, type Query, search, wholeOnly } from '../engine/query';
+import type { RecordOf, Row } from '../engine/store';
+import { type Collection, collectionNamed, type Reader } from '../records/collection';
 import { type Condo, condos, type Feature } from '../records/condos';
-import { signedInAs, type User, users } from '../records/users';
-import { badRequest, Failure, notFound, outdated, switchedOff } from './failure';
-import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from './fields';
-import { Guesses } from './guesses';
-import { asList, parseQuery, type Query, search, wholeOnly } from './query';
+import { signedInAs, type User } from '../records/person';
+import { has, MEMBERS, type Role, STAFF } from '../records/roles';
+import { users } from '../records/users';
 import { isReadable, knownOf, newBudget, present, presentAll, viewOf } from './present';
-import { has, MEMBERS, type Role, STAFF } from './rights';
-import { type Collection, collectionNamed, type Reader, type RecordOf, type Row } from './store';
 
 export interface ListOptions<R> {
   where?: (record: R) => boolean;

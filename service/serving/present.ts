@@ -1,10 +1,11 @@
-import { badRequest } from './failure';
-import type { Field, Fields } from './fields';
-import { maskValue } from './masks';
-import { patience } from './patience';
-import { asList, type Query } from './query';
-import { has, MEMBERS } from './rights';
-import { type Collection, collectionNamed, type Reader, type Row } from './store';
+import { badRequest } from '../engine/failure';
+import type { Field, Fields } from '../engine/fields';
+import { maskValue } from '../engine/masks';
+import { patience } from '../engine/patience';
+import { asList, type Query } from '../engine/query';
+import type { Row } from '../engine/store';
+import { type Collection, collectionNamed, type Reader } from '../records/collection';
+import { has, MEMBERS } from '../records/roles';
 
 /** What an answer shows of a record: the chosen fields (without `select` all), and the references to fill in. */
 export interface View {

@@ -1,16 +1,17 @@
 import { including, without } from '../engine/lists';
-import { announceChange, forgetLost } from '../engine/notify';
-import { has, MANAGERS, MEMBERS, peopleOf } from '../engine/rights';
-import { forgetChats } from './chats';
-import { condos } from './condos';
+import { forgetChats } from '../records/chats';
+import { condos } from '../records/condos';
+import { dependents } from '../records/dependents';
+import { files } from '../records/files';
+import { asking, CONDO_LISTS, type User, wishesOf } from '../records/person';
+import { pets } from '../records/pets';
+import { withdrawUnit, withdrawVotes } from '../records/polls';
+import { peopleIn, type Residence, residences } from '../records/residences';
+import { has, MANAGERS, MEMBERS } from '../records/roles';
+import { peopleOf, users } from '../records/users';
+import { vehicles } from '../records/vehicles';
+import { announceChange, forgetLost } from '../serving/notify';
 import { callOffBookings, callOffDevices, callOffVisits, removeAds } from './departures';
-import { dependents } from './dependents';
-import { files } from './files';
-import { pets } from './pets';
-import { withdrawUnit, withdrawVotes } from './polls';
-import { peopleIn, type Residence, residences } from './residences';
-import { asking, CONDO_LISTS, type User, users, wishesOf } from './users';
-import { vehicles } from './vehicles';
 
 /* Memberships are stored on both sides: with the person, and with the condo or residence. Only this file writes them. */
 
@@ -41,17 +42,6 @@ export function placeIn(condo: string, id: string, list: CondoList, keep: CondoL
 function lose(id: string, condo: string): void {
   withdrawVotes(id, condo);
   forgetLost(id);
-}
-
-/** The person takes part in the condo: asks to belong to it, or does something there. Until then it has their name only, however much they read. */
-export function enter(condo: string | undefined, { _id, activated, condosUnentered, condosUnseen }: User): void {
-  if (condo && activated && condosUnentered.includes(condo))
-    users.set(_id, { condosUnentered: without(condosUnentered, condo), condosUnseen: without(condosUnseen, condo) });
-}
-
-/** The person goes on in another of their condos. They know both from then on. */
-export function goTo(condo: string, { _id, condosUnseen, defaultCondo = '' }: User): void {
-  users.set(_id, { defaultCondo: condo, condosUnseen: without(without(condosUnseen, condo), defaultCondo) });
 }
 
 /** Takes a person out of the condo altogether, with the residences there. */

@@ -1,6 +1,7 @@
+import { type Fields, ref, text } from '../engine/fields';
+import { type RecordOf, type Row, Table } from '../engine/store';
+import type { Collection } from '../records/collection';
 import type { Context } from './context';
-import { type Fields, ref, text } from './fields';
-import { Collection, type RecordOf, type Row } from './store';
 
 /** Milliseconds in which a form may correct its record. Later on, a booking could be moved without the fine for cancelling it. */
 const CORRECTING = 3_600_000;
@@ -11,7 +12,7 @@ const MOST = 50;
 const LONGEST = 20_000;
 
 /** What the service has answered to changes that carry a mark. */
-const answers = new Collection(
+const answers = new Table(
   'answers',
   {
     sender: ref('users'),

@@ -1,21 +1,23 @@
 import { isDeepStrictEqual } from 'node:util';
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
 import type { ServerResponse } from 'node:http';
+import { spend } from '../engine/allowance';
+import { lasting } from '../engine/disk';
+import { badRequest, closed, Failure, forbidden, leftUnit, notFound } from '../engine/failure';
+import { checkNeeded, type Fields, isObject, type Values } from '../engine/fields';
+import { Lines } from '../engine/lines';
+import { inTurn, patience } from '../engine/patience';
+import type { RecordOf } from '../engine/store';
+import { type Collection, collectionNamed } from '../records/collection';
 import type { Feature } from '../records/condos';
-import { enter } from '../records/links';
+import { MANAGERS } from '../records/roles';
+import { enter } from '../records/users';
 import { signedIn } from './accounts';
-import { spend } from './allowance';
 import { Context } from './context';
-import { lasting } from './disk';
-import { badRequest, closed, Failure, forbidden, leftUnit, notFound } from './failure';
-import { checkNeeded, type Fields, isObject, type Values } from './fields';
-import { Lines } from './lines';
 import { forget } from './notify';
 import { madeBy, once } from './once';
-import { inTurn, patience } from './patience';
 import { reveal, showTo, viewOf } from './present';
-import { isAllowed, MANAGERS, postOf, type Rights, speaksFor } from './rights';
-import { type Collection, collectionNamed, type RecordOf } from './store';
+import { isAllowed, postOf, type Rights, speaksFor } from './rights';
 
 export interface Action<R> {
   /** Who may do it; `public` needs no signing in. */

@@ -1,5 +1,6 @@
+import { onWritten } from '../engine/disk';
+import { Collection } from '../records/collection';
 import { users } from '../records/users';
-import { onWritten } from './disk';
 import { isShown } from './present';
 import { listeners, push } from './push';
 
@@ -9,10 +10,10 @@ const MOST = 20;
 /** Tells open apps in silence of every record that is new, changed or gone, so that the lists on their screens follow. */
 export function tellOfChanges(): void {
   onWritten((written) => {
-    const changes = written.flatMap(({ collection, id, before }) => {
+    const changes = written.flatMap(({ table: collection, id, before }) => {
       const record = collection.get(id);
-      // What is new and already gone again was never on a screen.
-      if (!record && !before) return [];
+      // The service's own tables are on no screen, nor was what is new and already gone again.
+      if (!(collection instanceof Collection) || (!record && !before)) return [];
       const { followed } = collection.options;
       const type = typeof followed === 'function' ? followed(record ?? before, record && before) : followed;
       return type ? [{ collection, id, type, states: [before, record].filter(Boolean) }] : [];

@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import { EventEmitter } from 'node:events';
 import { Server, type Socket } from 'socket.io';
-import { signedInAs, users } from '../records/users';
+import { isObject } from '../engine/fields';
+import { Lines } from '../engine/lines';
+import type { Reader } from '../records/collection';
+import { signedInAs } from '../records/person';
+import { users } from '../records/users';
 import { signedIn } from './accounts';
-import { isObject } from './fields';
-import { Lines } from './lines';
-import type { Reader } from './store';
 
 /** The app sends its token and nothing else. */
 const LARGEST_PACKET = 10_000;

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
+import { DAY } from '../engine/days';
 import { notifications } from '../records/notifications';
 import { HOME, start } from '../testing';
-import { DAY } from './days';
 
 const neighbours = Array.from({ length: 1000 }, (_, index) => ({ _id: `n${index}`, firstName: 'Rui', condos: [HOME] }));
 /** The parts wait for each other, and a busy machine for others. */

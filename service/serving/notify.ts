@@ -1,18 +1,21 @@
 import { setImmediate as pause } from 'node:timers/promises';
+import { spend } from '../engine/allowance';
+import { DAY } from '../engine/days';
+import { lasting, saved } from '../engine/disk';
+import { Failure } from '../engine/failure';
+import { free, texts } from '../engine/fields';
+import { sendMail } from '../engine/mail';
+import { type Row, Table } from '../engine/store';
+import { type Collection, collectionNamed } from '../records/collection';
 import { condos } from '../records/condos';
 import { NEWS, type News, type Notification, notifications, subjectsOf } from '../records/notifications';
 import { occurrences } from '../records/occurrences';
-import { isInvited, isNewTo, type User, users } from '../records/users';
-import { spend } from './allowance';
-import { DAY } from './days';
-import { lasting, saved } from './disk';
-import { Failure } from './failure';
-import { free, texts } from './fields';
-import { sendMail } from './mail';
+import { isInvited, isNewTo, type User } from '../records/person';
+import { unitsOf } from '../records/residences';
+import { has, MEMBERS } from '../records/roles';
+import { users } from '../records/users';
 import { isReadable, present, viewOf } from './present';
 import { isListening, push } from './push';
-import { has, MEMBERS, unitsOf } from './rights';
-import { Collection, collectionNamed, type Row } from './store';
 
 /** The kinds of notification that nobody gets as a push before asking for it. */
 const QUIET = new Set(['ADVERTISE-NEW', 'RESERVATION-CREATED', 'RESERVATION-CANCELED', 'RESERVATION-APPROVED', 'RESERVATION-REJECTED']);
@@ -122,7 +125,7 @@ function standingAlarm(user: string, message: Message): Notification | undefined
 const AT_ONCE = 200;
 
 /** Parts that wait for their turn. They are stored, so that each goes out once, even after a restart. */
-const parts = new Collection('notifications-waiting', { message: free<Message>(), people: texts() });
+const parts = new Table('notifications-waiting', { message: free<Message>(), people: texts() });
 
 /** Stores the notification for each of the people but its `createdBy`, and sends it to those who want it at once. */
 export function notify(type: News, condo: string, recipients: Iterable<string>, data: Message): void {

@@ -8,13 +8,13 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { promisify } from 'node:util';
 import sharp, { type Sharp } from 'sharp';
+import { spend } from '../engine/allowance';
+import { diskIsFull, keepNames } from '../engine/disk';
+import { badRequest, Failure } from '../engine/failure';
+import { lanes } from '../engine/lanes';
+import { extensionFor, extensionOf, pictureTypeOf, typeOf } from '../engine/mime';
+import { sendFile } from '../engine/send';
 import { type FileRecord, files } from '../records/files';
-import { spend } from './allowance';
-import { badRequest, Failure } from './failure';
-import { diskIsFull, keepNames } from './disk';
-import { lanes } from './lanes';
-import { extensionFor, extensionOf, pictureTypeOf, typeOf } from './mime';
-import { sendFile } from './send';
 
 /** A phone's film takes 150 MB a minute. */
 const LARGEST = 500_000_000;
