@@ -47,6 +47,13 @@ describe('the passages at the gate', () => {
     expect((await as('caio').get(`${list}/activeAccesses?days[a]=1`)).status).toBe(400);
   });
 
+  it('stay in their condo, whatever their author may do in another', async () => {
+    await as('caio').post(`${list}?once=a`, { ...entry, inDate: at(22) });
+    const { _id: own } = (await as('caio').post('condos', { name: 'Brisa' })).body;
+    await as('caio').post(`condos/${own}/accesses?once=b&instead=a`, {});
+    expect((await as('ana').get(`${list}?${between(22, 23)}`)).body).toMatchObject([{ condo: HOME, inDate: at(22) }]);
+  });
+
   it.each([
     { condoContact: undefined },
     { inDate: undefined },

@@ -32,8 +32,9 @@ export class Context implements Reader {
   readonly query: Query;
   readonly base: string;
   readonly budget = newBudget();
-  /** The record that the request has made. */
+  /** The record that the request has made, and when its form was sent first. */
   made?: string;
+  begun?: string;
 
   constructor(
     readonly request: FastifyRequest,

@@ -17,7 +17,10 @@ const answers = new Table(
   {
     sender: ref('users'),
     mark: text(),
-    path: text(),
+    /** Its method and address. */
+    call: text(),
+    /** When the form was sent first. */
+    begun: text(),
     /** As JSON. */
     answer: text(),
     /** The record that the call has made. */
@@ -29,7 +32,7 @@ const answers = new Table(
 const answerTo = ({ user }: Context, mark: unknown) => (typeof mark === 'string' ? answers.one({ sender: user._id, mark }) : undefined);
 
 /** Also forgets the oldest ones. */
-function keep(ctx: Context, mark: string, path: string, answer: unknown): void {
+function keep(ctx: Context, mark: string, call: string, answer: unknown): void {
   const sender = ctx.user._id;
   for (const { _id, createdAt } of answers.all()) {
     if (Date.now() - Date.parse(createdAt) < KEPT) break;
@@ -37,8 +40,9 @@ function keep(ctx: Context, mark: string, path: string, answer: unknown): void {
   }
   const own = answers.idsBy('sender', sender);
   if (own.length >= MOST) answers.remove(own[0]!);
+  const { made, begun = new Date().toISOString() } = ctx;
   const whole = JSON.stringify(answer);
-  answers.insert({ sender, mark, path, answer: whole.length > LONGEST ? JSON.stringify({ _id: ctx.made }) : whole, made: ctx.made });
+  answers.insert({ sender, mark, call, begun, answer: whole.length > LONGEST ? JSON.stringify({ _id: made }) : whole, made });
 }
 
 /** Of whoever deletes their account. */
@@ -54,12 +58,13 @@ export function once(ctx: Context, run: () => unknown): unknown {
   const mark = ctx.query['once'];
   if (typeof mark !== 'string' || mark.length > 40) return run();
   const before = answerTo(ctx, mark);
-  const [path] = ctx.request.url.split('?') as [string];
+  const { method, url } = ctx.request;
+  const call = `${method} ${url.split('?')[0]}`;
   // A corrected form may name another unit, which stands in the address.
-  if (before?.path === path) return JSON.parse(before.answer!);
+  if (before?.call === call) return JSON.parse(before.answer!);
   const answer = run() ?? {};
   if (before) answers.remove(before._id);
-  keep(ctx, mark, path, answer);
+  keep(ctx, mark, call, answer);
   return answer;
 }
 
@@ -76,10 +81,15 @@ export function madeBy<F extends Fields>(
   correct: (former: RecordOf<F>) => boolean,
 ): RecordOf<F> {
   const { once: mark, instead } = ctx.query;
+  // A corrected form may name another unit. In any other place, such as a condo that the sender has founded, it has no say over the record.
+  const isHere = (record: RecordOf<F>) => Object.entries(ctx.params).every(([name, id]) => name === 'residence' || record[name] === id);
   const tries = [mark, ...(typeof instead === 'string' ? instead.split(',') : [])].flatMap((one) => answerTo(ctx, one) ?? []);
+  const [first] = tries.map(({ begun }) => begun!).sort();
   const former = tries
+    .filter(() => Date.now() - Date.parse(first!) < CORRECTING)
     .map(({ made }) => collection.get(made))
-    .find((record) => record && Date.now() - Date.parse(record.createdAt) < CORRECTING);
+    .find((record) => record && isHere(record));
+  if (former) ctx.begun = first;
   ctx.made = (former && correct(former) ? former : make())._id;
   // What the first try has made stands no more: sent again, it's a correction as well.
   if (former && (former._id === ctx.made || !collection.get(former._id))) for (const { _id } of tries) answers.remove(_id);
