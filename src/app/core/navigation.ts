@@ -1,5 +1,5 @@
 import { ElementRef, inject, Injectable, reflectComponentType, Type } from '@angular/core';
-import { getMode } from '@ionic/core/components';
+import { getMode, mdTransitionAnimation } from '@ionic/core/components';
 import { isIos } from '@app/device/platform';
 import { Dialogs } from './dialogs';
 import { hasNewerBuild } from './newer-build';
@@ -43,6 +43,9 @@ export class Navigation {
     if (getMode() === 'ios') {
       // The first page comes without this code, and needs the line for itself.
       nav.addEventListener('ionNavDidChange', () => void slideLikeIphones(nav), { once: true });
+    } else {
+      // The framework would fetch it at the first tap, before it shows the page.
+      nav.animation = mdTransitionAnimation;
     }
     nav.addEventListener('click', ({ target }) => (target as HTMLElement).closest('ion-back-button') && this.callOff());
   }
