@@ -260,8 +260,13 @@ describe('the people of a condo', () => {
       phones: ['11999990000'],
       ids: [{ type: 'RG', number: '123' }],
     };
-    const added = await as('gil').post(`${people}/`, body);
+    const added = await as('gil').post(`${people}/?once=a`, { ...body, firstName: 'Riu' });
     expect(added.status).toBe(200);
+    await as('gil').post(`${people}/?once=b&instead=a`, { ...body, email: 'riu@moradix.test' });
+    await as('gil').post(`${people}/?once=c&instead=a,b`, body);
+    expect((await as('gil').get(`${people}?lastName=Paz`)).body, 'corrected, as no answer came').toMatchObject([
+      { _id: added.body._id, firstName: 'Rui' },
+    ]);
     expect((await as('gil').post(`${people}/`, body)).body.error).toBe('User already is condo user');
     expect((await as('rui').get('users/me')).body.error).toMatch(/^INACTIVE_USER:/);
     expect((await as('gil').get(`${people}?firstName=Rui`)).count).toBe(1);

@@ -9,6 +9,7 @@ import { ownUnitsOf, residences } from '../records/residences';
 import { belongs, has, MANAGERS, MEMBERS, STAFF } from '../records/roles';
 import { enter, peopleOf, users } from '../records/users';
 import type { Context } from '../serving/context';
+import { madeBefore } from '../serving/once';
 import { route, serve } from '../serving/resource';
 import { anyone, type Right, themself } from '../serving/rights';
 import { leaveCondo, placeIn } from './links';
@@ -27,6 +28,9 @@ const managers = ({ condo }: Context): string[] => peopleOf(condo._id, ...MANAGE
 const { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus } = users.fields;
 const PROFILE = { firstName, lastName, phones, ids, birthDate, picture, occupation, maritalStatus };
 
+/** Before its activation an account holds what its maker writes. */
+const isOwnDraft = ({ user }: Context, { activated, createdBy }: User): boolean => !activated && createdBy === user._id;
+
 /**
  * The account of the address. Where nobody has confirmed it yet, a mail asks its reader in: until then an account that
  * somebody has made with it goes on as it is, and stays outside.
@@ -37,9 +41,11 @@ function accountFor(ctx: Context, address: string): User {
   const { firstName, lastName } = profile;
   const person = !known
     ? users.insert({ ...profile, email: address, mustActivate: true, signupStep: 0, createdBy: ctx.user._id })
-    : known.firstName
-      ? known
-      : users.set(known._id, { firstName, lastName, namedByOthers: true });
+    : isOwnDraft(ctx, known)
+      ? users.set(known._id, profile)
+      : known.firstName
+        ? known
+        : users.set(known._id, { firstName, lastName, namedByOthers: true });
   if (!person.activated) sendInvitation(person, ctx.condo._id, ctx.user._id);
   return person;
 }
@@ -106,10 +112,14 @@ export function serveMembers(app: FastifyInstance): void {
     run: (ctx) => {
       const address = email(ctx);
       const known = users.one({ email: address });
-      if (known && belongs(known, ctx.condo._id)) throw new Failure(409, 'User already is condo user');
-      const person = accountFor(ctx, address);
-      join(ctx, person, ctx.is(...MANAGERS));
-      return ctx.show(users, users.get(person._id)!);
+      const before = madeBefore(ctx);
+      if (known && belongs(known, ctx.condo._id) && !before.includes(known._id)) throw new Failure(409, 'User already is condo user');
+      // The form was corrected, as no answer came: whoever has the mistyped address goes.
+      for (const id of before) if (id !== known?._id && isOwnDraft(ctx, users.get(id)!)) leaveCondo(ctx.condo._id, id);
+      const { _id } = accountFor(ctx, address);
+      ctx.form.made = _id;
+      join(ctx, users.get(_id)!, ctx.is(...MANAGERS));
+      return ctx.show(users, users.get(_id)!);
     },
   });
 

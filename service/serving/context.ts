@@ -32,9 +32,8 @@ export class Context implements Reader {
   readonly query: Query;
   readonly base: string;
   readonly budget = newBudget();
-  /** The record that the request has made, and when its form was sent first. */
-  made?: string;
-  begun?: string;
+  /** What becomes of a form that is sent: the record that it makes, when it was sent first, and whether what that made stays beside it. */
+  readonly form: { made?: string; begun?: string; keepsFormer?: boolean } = {};
 
   constructor(
     readonly request: FastifyRequest,

@@ -11,6 +11,9 @@ const KEPT = 7 * 24 * 3_600_000;
 const MOST = 50;
 const LONGEST = 20_000;
 
+/** The most former tries that one form names. */
+const MOST_TRIES = 20;
+
 /** What the service has answered to changes that carry a mark. */
 const answers = new Table(
   'answers',
@@ -19,30 +22,35 @@ const answers = new Table(
     mark: text(),
     /** Its method and address. */
     call: text(),
-    /** When the form was sent first. */
-    begun: text(),
     /** As JSON. */
     answer: text(),
     /** The record that the call has made. */
     made: text(),
+    /** When its form was sent first. */
+    begun: text(),
+    /** The mark of a later try that counts in its place. */
+    replacedBy: text(),
   },
   { unique: [{ fields: ['sender', 'mark'] }], index: ['sender'] },
 );
 
 const answerTo = ({ user }: Context, mark: unknown) => (typeof mark === 'string' ? answers.one({ sender: user._id, mark }) : undefined);
 
+/** The marks of the tries before this one. */
+const triesBefore = ({ query: { instead } }: Context): string[] =>
+  typeof instead === 'string' ? instead.split(',').slice(-MOST_TRIES).filter(isMark) : [];
+
+const isMark = (mark: unknown): mark is string => typeof mark === 'string' && mark.length > 0 && mark.length <= 40;
+
 /** Also forgets the oldest ones. */
-function keep(ctx: Context, mark: string, call: string, answer: unknown): void {
-  const sender = ctx.user._id;
+function keep(sender: string, answer: Omit<Parameters<typeof answers.insert>[0], 'sender'>): void {
   for (const { _id, createdAt } of answers.all()) {
     if (Date.now() - Date.parse(createdAt) < KEPT) break;
     answers.remove(_id);
   }
   const own = answers.idsBy('sender', sender);
   if (own.length >= MOST) answers.remove(own[0]!);
-  const { made, begun = new Date().toISOString() } = ctx;
-  const whole = JSON.stringify(answer);
-  answers.insert({ sender, mark, call, begun, answer: whole.length > LONGEST ? JSON.stringify({ _id: made }) : whole, made });
+  answers.insert({ sender, ...answer });
 }
 
 /** Of whoever deletes their account. */
@@ -52,27 +60,42 @@ export function forgetAnswers(sender: string): void {
 
 /**
  * Runs a change once for each `?once=<mark>`: an app that missed the answer sends the call again and gets it, even if it was
- * the service that stopped.
+ * the service that stopped. A form that was changed meanwhile has a mark of its own, and names those of its tries before with
+ * `&instead=<marks>`: whatever of them is still on its way undoes nothing when it arrives.
  */
 export function once(ctx: Context, run: () => unknown): unknown {
-  const mark = ctx.query['once'];
-  if (typeof mark !== 'string' || mark.length > 40) return run();
-  const before = answerTo(ctx, mark);
+  const { once: mark } = ctx.query;
+  if (!isMark(mark)) return run();
   const { method, url } = ctx.request;
   const call = `${method} ${url.split('?')[0]}`;
-  // A corrected form may name another unit, which stands in the address.
-  if (before?.call === call) return JSON.parse(before.answer!);
+  const former = triesBefore(ctx);
+  const before = answerTo(ctx, mark);
+  // A corrected form may name another unit, which stands in the address. Or it was changed back since.
+  if (before?.call === call && !former.includes(before.replacedBy!)) return JSON.parse(before.answer!);
   const answer = run() ?? {};
-  if (before) answers.remove(before._id);
-  keep(ctx, mark, call, answer);
+  const { made, begun = new Date().toISOString(), keepsFormer } = ctx.form;
+  const whole = JSON.stringify(answer);
+  const kept = { call, begun, made, answer: whole.length > LONGEST ? JSON.stringify({ _id: made }) : whole };
+  for (const one of keepsFormer ? [mark] : [...former, mark]) {
+    const old = answerTo(ctx, one);
+    if (old) answers.remove(old._id);
+    keep(ctx.user._id, { ...kept, mark: one, replacedBy: one === mark ? undefined : mark });
+  }
   return answer;
 }
 
+/** What a form's tries before this one have made, as long as it may correct that. */
+export function madeBefore(ctx: Context): string[] {
+  const tries = [ctx.query['once'], ...triesBefore(ctx)].flatMap((mark) => answerTo(ctx, mark) ?? []);
+  const [begun] = tries.map((one) => one.begun!).sort();
+  ctx.form.begun = begun;
+  return begun && Date.now() - Date.parse(begun) < CORRECTING ? tries.flatMap(({ made }) => made ?? []) : [];
+}
+
 /**
- * The record that a form makes. Whoever has changed the form after an answer got lost sends it with
- * `&instead=<marks of the tries before>`, whose record is to be changed too.
+ * The record that a form makes. Where a try before has made one, that is to be changed.
  *
- * @param correct changes the record of the first try, or takes it back and yields false: then another one is made
+ * @param correct changes that record, or takes it back and yields false: then another one is made
  */
 export function madeBy<F extends Fields>(
   ctx: Context,
@@ -80,18 +103,13 @@ export function madeBy<F extends Fields>(
   make: () => Row,
   correct: (former: RecordOf<F>) => boolean,
 ): RecordOf<F> {
-  const { once: mark, instead } = ctx.query;
   // A corrected form may name another unit. In any other place, such as a condo that the sender has founded, it has no say over the record.
   const isHere = (record: RecordOf<F>) => Object.entries(ctx.params).every(([name, id]) => name === 'residence' || record[name] === id);
-  const tries = [mark, ...(typeof instead === 'string' ? instead.split(',') : [])].flatMap((one) => answerTo(ctx, one) ?? []);
-  const [first] = tries.map(({ begun }) => begun!).sort();
-  const former = tries
-    .filter(() => Date.now() - Date.parse(first!) < CORRECTING)
-    .map(({ made }) => collection.get(made))
+  const former = madeBefore(ctx)
+    .map((id) => collection.get(id))
     .find((record) => record && isHere(record));
-  if (former) ctx.begun = first;
-  ctx.made = (former && correct(former) ? former : make())._id;
-  // What the first try has made stands no more: sent again, it's a correction as well.
-  if (former && (former._id === ctx.made || !collection.get(former._id))) for (const { _id } of tries) answers.remove(_id);
-  return collection.get(ctx.made)!;
+  const made = former && correct(former) ? former : make();
+  const keepsFormer = !!former && made._id !== former._id && !!collection.get(former._id);
+  Object.assign(ctx.form, { made: made._id, keepsFormer });
+  return collection.get(made._id)!;
 }

@@ -99,6 +99,23 @@ it('makes one record of a call that comes again because its answer got lost', as
   vi.useRealTimers();
 });
 
+it('lets the last state of a form stand, though an earlier one arrives after it', async () => {
+  const send = async (method: 'POST' | 'PUT', path: string, name: string) =>
+    (await call('bruno', method, `residences/u101/pets${path}`, { name })).json()._id;
+  const _id = await send('POST', '?once=new2&instead=new1', 'Rex');
+  expect(await send('POST', '?once=new1', 'Rxe')).toBe(_id);
+  const names: unknown[] = [pets.get(_id)!.name];
+  for (const [marks, name] of [
+    ['b&instead=a', 'Max'],
+    ['a', 'Mxa'],
+    ['a&instead=b', 'Mxa'],
+  ]) {
+    await send('PUT', `/${_id}?once=${marks}`, name!);
+    names.push(pets.get(_id)!.name);
+  }
+  expect(names).toEqual(['Rex', 'Max', 'Max', 'Mxa']);
+});
+
 it('takes as many records from one person as fit a day, and goes on taking those of others', async () => {
   const many = Array.from({ length: 5000 }, () => ({}));
   const answers = [];
