@@ -5,13 +5,15 @@ import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 /** The floors of the app and of its service. Each may import from those after it. */
 const floors = {
   'src/app': ['pages', 'components', 'directives', 'pipes', 'services', 'core', 'device', 'models', 'util'],
-  service: ['demo', 'resources', 'serving', 'records', 'engine'],
+  service: ['app', 'outside', 'demo', 'resources', 'serving', 'records', 'engine'],
 };
 
 /** Imports that lead up from one of the folders. */
 const upwards = (folder, names) =>
   names.slice(1).map((name, index) => ({
     files: [`${folder}/${name}/**/*.ts`],
+    // Tests start the whole service.
+    ignores: ['service/**/*.spec.ts'],
     rules: {
       'no-restricted-imports': [
         'error',
