@@ -1,5 +1,4 @@
-import { changesOf, wholeWithChanges } from '@app/util/changes';
-import { randomHex } from '@app/util/random';
+import { changesOf, isSame, wholeWithChanges } from '@app/util/changes';
 import { Once } from './once';
 
 /** Changes on their way to the service. */
@@ -20,8 +19,8 @@ interface Sending {
 export class Draft<T extends object = object> {
   /** What the record may hold on the form's account: what it opened with, and what it has sent since. */
   formers: readonly T[] = [];
-  /** What was sent last, as long as it has no answer. */
-  private last?: { text: string; query: string };
+  /** Marks the changes that have no answer yet. */
+  private tries = new Once();
 
   /**
    * @param read the record as the form has it now and as the service takes it
@@ -33,15 +32,17 @@ export class Draft<T extends object = object> {
   ) {}
 
   /** To be called once the form shows the record that it is to change. */
-  start(): this {
-    this.formers = [this.read()];
+  start(opened: T = this.read()): this {
+    this.formers = [opened];
     return this;
   }
 
-  /** Takes in what has come of the record since: that isn't a change. */
+  /** Takes in what has come of the record since: that isn't a change, nor was it one when it was sent as the form had found it. */
   learn(values: Partial<T>): void {
-    const [opened, ...sent] = this.formers;
-    this.formers = [{ ...opened, ...values } as T, ...sent];
+    const [opened = {} as T] = this.formers;
+    const isUntouched = (former: T, name: string) => isSame(former[name as keyof T], opened[name as keyof T]);
+    const present = (former: T) => Object.fromEntries(Object.entries(values).filter(([name]) => isUntouched(former, name)));
+    this.formers = [opened, ...this.formers.slice(1)].map((former) => ({ ...former, ...present(former) }));
   }
 
   /** What the form has changed, as it comes out of the `latest` record, where that is given. */
@@ -66,19 +67,12 @@ export class Draft<T extends object = object> {
   /** Takes down what goes out now: unless it's refused, the record may hold it. */
   send(): Sending {
     const [formers, record] = [this.formers, this.read()];
-    const text = JSON.stringify(record);
-    // The same as what has no answer yet is a second try. After another change it's a new one.
-    const query = this.last?.text === text ? this.last.query : `?once=${randomHex(16)}`;
-    this.last = { text, query };
     this.formers = [...formers, record];
     return {
-      query,
+      query: this.tries.queryForForm(record),
       changes: (latest) => this.compare(formers, record, latest),
-      answered: () => (this.last = undefined),
-      refused: () => {
-        this.last = undefined;
-        this.formers = this.formers.filter((one) => one !== record);
-      },
+      answered: () => (this.tries = new Once()),
+      refused: () => (this.formers = this.formers.filter((one) => one !== record)),
     };
   }
 }

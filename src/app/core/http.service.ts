@@ -90,8 +90,8 @@ export class HttpService {
   }
 
   /**
-   * Changes a record by single values, or by what its form has changed. Lists and groups of values only go whole: there the same is changed in what
-   * the record holds by now, and once more when somebody was faster.
+   * Changes a record by single values, or by what its form has changed. Lists and groups of values only go whole: there the
+   * same is changed in what the record holds by now, and once more when somebody was faster.
    *
    * @param readUrl the address to read the record from, if not `url`
    */
@@ -100,14 +100,17 @@ export class HttpService {
       return this.put(url, draft);
     }
     if (!draft.formers.length) {
-      throw new Error('A form that changes a record calls start() once it shows it');
+      throw new TypeError('A form that changes a record calls start() once it shows it');
     }
     return defer(() => {
       const sending = draft.send();
       const changes = sending.changes();
       const call = url + sending.query;
       const $select = [...Object.keys(changes), 'updatedAt'].join(' ');
-      const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(catchError(() => of(undefined)));
+      const latest = this.get<Json>(readUrl, { params: toQuery({ $select }) }).pipe(
+        // Sent without it, the change would undo what others have written.
+        catchError((error) => (error instanceof ResponseError ? of(undefined) : throwError(() => error))),
+      );
       const put = hasWholes(changes)
         ? latest.pipe(
             switchMap((record) =>
@@ -126,9 +129,14 @@ export class HttpService {
 
   /** Removes a record. It is no failure if the record is gone already: somebody else was faster, or an answer got lost. */
   remove(recordUrl: string): Observable<unknown> {
-    return this.http
-      .delete(recordUrl, { headers: this.createAuthorizationHeader() })
-      .pipe(catchError((failure: HttpErrorResponse) => (failure.status === 404 ? of(undefined) : this.handleError(failure))));
+    return this.http.delete(recordUrl, { headers: this.createAuthorizationHeader() }).pipe(
+      // Its answer may have got lost.
+      retry({
+        count: 1,
+        delay: (failure) => (AppError.build(failure) instanceof ResponseError ? throwError(() => failure) : of(undefined)),
+      }),
+      catchError((failure: HttpErrorResponse) => (failure.status === 404 ? of(undefined) : this.handleError(failure))),
+    );
   }
 
   /** Uploads a file as soon as it is ready. To unsubscribe stops it. */

@@ -36,7 +36,7 @@ export class CondoDocumentService {
 
   private change(condoId: string, edit: (documents: File[]) => unknown[], isMade: (documents: File[]) => boolean): Observable<unknown> {
     const change = defer(() => this.read(condoId, 'documents updatedAt')).pipe(
-      switchMap(({ documents, updatedAt }) => this.condoService.updateCondo(condoId, { documents: edit(documents) }, updatedAt)),
+      switchMap(({ documents, updatedAt }) => this.condoService.replaceDocuments(condoId, edit(documents), updatedAt)),
       againWhenOutdated(),
     );
     const find = () => this.getDocuments(condoId).pipe(map((documents) => isMade(documents) || undefined));

@@ -55,9 +55,13 @@ export class CondoService {
     return this.http.post(this.condos + once.queryForForm(read()), whole);
   }
 
-  /** @param readAt the `updatedAt` of the record from which a whole list was made: refused when it has changed since */
-  updateCondo(condoId: string, draft: Draft | object, readAt?: string): Observable<unknown> {
-    return this.http.update(condoUrl(condoId) + ifUnchangedSince(readAt), draft);
+  updateCondo(condoId: string, draft: Draft | object): Observable<unknown> {
+    return this.http.update(condoUrl(condoId), draft);
+  }
+
+  /** @param readAt the `updatedAt` of the condo from which the list was made: refused when it has changed since */
+  replaceDocuments(condoId: string, documents: unknown[], readAt: string): Observable<unknown> {
+    return this.http.put(condoUrl(condoId) + ifUnchangedSince(readAt), { documents });
   }
 
   deleteCondo(condoId: string): Observable<unknown> {

@@ -2,7 +2,7 @@ import { isAlike, isMasked } from './masked';
 
 type Group = Record<string, unknown>;
 
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /** Values under names of their own, as a condo's words; a record with an id is a reference. */
 const isGroup = (value: unknown): value is Group =>

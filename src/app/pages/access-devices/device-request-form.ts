@@ -46,7 +46,6 @@ export class DeviceRequestForm {
 
   private body(): object {
     const { residence, _user, condoVehicle, type, quantity, requestDescription } = this.group.getRawValue();
-    const picture = this.picture();
     return {
       type,
       user: _user,
@@ -54,7 +53,7 @@ export class DeviceRequestForm {
       residence: idOf(residence),
       quantity: Number(quantity),
       condoVehicle: condoVehicle || undefined,
-      ...(picture && { picture }),
+      picture: this.picture() ?? undefined,
     };
   }
 }

@@ -38,7 +38,7 @@ export class AdForm {
       const { price, phone } = ad;
       this.group.patchValue({ ...ad, price: price ? writeMoney(price) : '', phone: formatPhoneToShow(phone ?? '') });
       this.pictures.set(ad.pictures);
-      this.draft.learn(valuesOf(ad));
+      this.draft.start(valuesOf(ad));
     }
   }
 
