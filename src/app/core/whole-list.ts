@@ -25,6 +25,8 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
 
   replace(entry: T): void {
     this.enter(entry, (entries) => withReplaced(entries, entry));
+    // A form closes with what it has shown: others may have changed the rest meanwhile.
+    void this.catchUp();
   }
 
   remove(entry: T): void {

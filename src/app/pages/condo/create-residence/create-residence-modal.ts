@@ -46,13 +46,15 @@ export class CreateResidenceModal {
       return;
     }
     this.sending.set(true);
+    // The fields stay open meanwhile.
+    const unit = this.draft.read();
     const outcome = await this.actions.run({
       request: () => this.residenceService.createResidenceOnCondo(this.condo._id, this.draft),
       failure: (error) => this.describe(error),
     });
     if (outcome.done) {
       const { _id } = outcome.value as Json;
-      await this.page.close(ResidenceBuilder.build({ ...this.draft.read(), _id }));
+      await this.page.close(ResidenceBuilder.build({ ...unit, _id }));
     }
     this.sending.set(false);
   }

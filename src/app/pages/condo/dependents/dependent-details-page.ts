@@ -41,7 +41,11 @@ export class DependentDetailsPage {
   private readonly service = inject(DependentService);
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);
-  protected readonly shown = followRecord(this.dependent, (id) => this.service.getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE));
+  protected readonly shown = followRecord(
+    this.dependent,
+    (id) => this.service.getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE),
+    'DEPENDENTS-CHANGED',
+  );
 
   protected factsOf({ ageLabel, birthDate, phone, kinship, cpf, rg, residence }: Dependent): KnownFact[] {
     return [
