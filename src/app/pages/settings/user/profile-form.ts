@@ -83,7 +83,7 @@ export function readProfile(form: ProfileForm, user: User) {
 /** What the service gets of them. */
 export const profileBody = ({ ids, ...fields }: ReturnType<typeof readProfile>, picture: File | null) => ({
   ...fields,
-  ids: ids.map((document) => document.createBackObject()),
+  ids: ids.filter(({ number }) => number).map((document) => document.createBackObject()),
   picture: picture?._id,
 });
 
