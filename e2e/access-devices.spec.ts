@@ -129,12 +129,15 @@ test('nobody is led into a form that nobody can send: without hardware in the co
 
 test('an access code shows at once, gives way to the next in time, and opens the gate once', async ({ service, signIn }) => {
   const bruno = await signIn('bruno');
+  const address = bruno.url();
+  // An open page would keep the timers that it has, and what is on its way to it is lost.
+  await bruno.goto('about:blank');
   const codes: string[] = [];
   bruno.on('response', async (answer) => {
     if (answer.url().endsWith('/linear/fastQrCode')) codes.push((await answer.json()).result.qr_code);
   });
   await bruno.clock.install();
-  await bruno.reload();
+  await bruno.goto(address);
   await tap(bruno, 'QR Code de acesso');
   const image = onTop(bruno).getByRole('img', { name: 'QR Code' });
   await expect(image).toBeVisible();

@@ -41,8 +41,8 @@ export class AppError {
     if (failure instanceof HttpErrorResponse && failure.status === 0) {
       return new ConnectionError();
     }
-    // So answers the server in front when the service's own answer doesn't come: it may have done what it was asked.
-    if (failure instanceof HttpErrorResponse && [502, 504].includes(failure.status)) {
+    // So answers the server in front when the service's own answer doesn't come in time.
+    if (failure instanceof HttpErrorResponse && failure.status === 504) {
       return new RequestTimeoutError();
     }
     return new ResponseError(memberOf(failure, 'error') || failure);
