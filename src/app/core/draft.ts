@@ -17,7 +17,7 @@ interface Sending {
  * may change the same record meanwhile: the clients of the REST service send it as it has to be then.
  */
 export class Draft<T extends object = object> {
-  /** What the record may hold on the form's account: what it opened with, and what it has sent since. */
+  /** What the record may hold on the form's account: what it opened with, and what it has sent since without an answer. */
   formers: readonly T[] = [];
   /** Marks the changes that have no answer yet. */
   private tries = new Once();
@@ -71,7 +71,10 @@ export class Draft<T extends object = object> {
     return {
       query: this.tries.queryForForm(record),
       changes: (latest) => this.compare(formers, record, latest),
-      answered: () => (this.tries = new Once()),
+      answered: () => {
+        this.tries = new Once();
+        this.formers = [record];
+      },
       refused: () => (this.formers = this.formers.filter((one) => one !== record)),
     };
   }

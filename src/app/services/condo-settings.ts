@@ -28,8 +28,9 @@ export class CondoSettings {
 
   /** The rules of one feature: they hold on this phone at once. */
   async saveRules(page: Page<void>, condo: Condo, rules: Draft, loading: string): Promise<void> {
+    const changed = rules.changes(this.session.latest(condo));
     if (await this.send(condo, rules, loading, { message: 'Não foi possível atualizar os parâmetros, tente novamente' })) {
-      this.session.changeCondo(condo, rules.changes(this.session.latest(condo)));
+      this.session.changeCondo(condo, changed);
       await page.close();
       await this.dialogs.success('Dados atualizados com sucesso', 2500);
     }

@@ -55,6 +55,7 @@ export class NotificationConfigModal implements OnInit {
   }
 
   async updateUserNotifications(): Promise<void> {
+    const changed = this.draft.changes(this.user);
     const outcome = await this.actions.run({
       loading: 'Salvando...',
       request: () => this.users.updateUser(this.user._id, this.draft),
@@ -66,7 +67,7 @@ export class NotificationConfigModal implements OnInit {
     if (outcome.done) {
       // A notification may have brought a newer record meanwhile.
       const user = this.session.user ?? this.user;
-      this.session.user = Object.assign(user, this.draft.changes(user));
+      this.session.user = Object.assign(user, changed);
       await this.page.close();
       await this.dialogs.success('Configurações atualizadas');
     }
