@@ -43,8 +43,13 @@ export class NotificationService {
     return this.http.get(`${this.pathOf(userId)}/${notificationId}`, { params: toQuery(query) });
   }
 
-  markUserNotificationsAsRead(userId: string, ids: string[]): Observable<unknown> {
+  /** @param ids all but those that await an answer */
+  markAllUserNotificationsAsRead(userId: string, ids: string[]): Observable<unknown> {
     return this.markAsRead(userId, withIds(ids));
+  }
+
+  markUserNotificationAsRead(userId: string, notificationId: string): Observable<unknown> {
+    return this.markAsRead(userId, withIds([notificationId]));
   }
 
   /**

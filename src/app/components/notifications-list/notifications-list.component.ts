@@ -107,14 +107,16 @@ export class NotificationsListComponent {
 
   /** Leaves new what awaits an answer. */
   async readAllNotifications(): Promise<void> {
-    const read = this.push.allNotifications.filter((notification) => !notification.awaitsAnswer()).map(idOf);
+    const all = this.push.allNotifications;
+    const waiting = all.filter((notification) => notification.awaitsAnswer());
+    const read = all.filter((notification) => !waiting.includes(notification)).map(idOf);
     const { done } = await this.actions.run({
-      request: () => this.service.markUserNotificationsAsRead('me', read),
+      request: () => this.service.markAllUserNotificationsAsRead('me', read),
       timeout: 0,
       failure: 'Não foi possível ler as notificações',
     });
     if (done) {
-      this.push.setUserNotifications(this.push.allNotifications.filter(({ _id }) => !read.includes(_id)));
+      this.push.setUserNotifications(waiting, all);
     }
   }
 

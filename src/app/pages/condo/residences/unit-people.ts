@@ -57,9 +57,9 @@ export abstract class UnitPeople {
   /** Shows the people anew after a change. `hasLeft`: the signed-in person has taken themself out by it. */
   protected abstract readonly read: (hasLeft?: boolean) => Observable<unknown>;
   /** Offers the people who may come in. */
-  abstract add(unit: Residence): Promise<void>;
+  abstract addResident(unit: Residence): Promise<void>;
 
-  async accept(unit: Residence, person: User): Promise<void> {
+  async confirmAddResident(unit: Residence, person: User): Promise<void> {
     const { accept, firstOwner } = this.words;
     const asked = roleAskedIn(unit._id, person);
     // Nobody becomes the owner without a word.
@@ -74,7 +74,7 @@ export abstract class UnitPeople {
     });
   }
 
-  async reject(unit: Residence, person: User): Promise<void> {
+  async confirmReject(unit: Residence, person: User): Promise<void> {
     await this.takeOut(unit, person, this.words.remove, {
       check: (now) => needsRequest(now, person),
       request: () => this.service.rejectUserOnResidence(this.condo._id, unit._id, person._id),
@@ -83,7 +83,7 @@ export abstract class UnitPeople {
   }
 
   /** Who owns the unit as well goes on doing so. */
-  private async remove(unit: Residence, person: User): Promise<void> {
+  private async confirmRemoveResident(unit: Residence, person: User): Promise<void> {
     const { remove, leave } = this.words;
     await this.takeOut(unit, person, person._id === this.userId ? { ...remove, ...leave } : remove, {
       request: () => this.service.removeUserFromResidence(this.condo._id, unit._id, person._id),
@@ -92,7 +92,7 @@ export abstract class UnitPeople {
     });
   }
 
-  private async removeOwner(unit: Residence, owner: User): Promise<void> {
+  private async confirmRemoveVoter(unit: Residence, owner: User): Promise<void> {
     await this.takeOut(unit, owner, this.words.removeOwner, {
       check: (now) => needsOwner(now, owner),
       request: () => this.service.removeVoterFromResidence(this.condo._id, unit._id),
@@ -110,14 +110,14 @@ export abstract class UnitPeople {
     });
   }
 
-  async changeOwner(unit: Residence): Promise<void> {
+  async addVoter(unit: Residence): Promise<void> {
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide: unit.voter ? [unit.voter._id] : [] });
     if (person) {
-      await this.makeOwner(unit, person);
+      await this.setVoterCallback(unit, person);
     }
   }
 
-  private async makeOwner(unit: Residence, person: Pick<User, '_id' | 'firstName' | 'lastName'>): Promise<void> {
+  private async setVoterCallback(unit: Residence, person: Pick<User, '_id' | 'firstName' | 'lastName'>): Promise<void> {
     const { changeOwner, giveOwner } = this.words;
     await this.change(unit.voter ? changeOwner : { ...changeOwner, ...giveOwner }, {
       ...this.membership.enter(this.condo._id, unit, person, 'OWNER_ONLY'),
@@ -125,29 +125,29 @@ export abstract class UnitPeople {
     });
   }
 
-  async showResident(unit: Residence, person: User): Promise<void> {
+  async showResidentOptions(unit: Residence, person: User): Promise<void> {
     const { makeOwner } = this.words.buttons;
     await this.dialogs.sheet({
       buttons: [
-        !!makeOwner && { text: makeOwner, icon: 'key-outline', handler: () => void this.makeOwner(unit, person) },
-        this.removal('remove', unit, person),
+        !!makeOwner && { text: makeOwner, icon: 'key-outline', handler: () => void this.setVoterCallback(unit, person) },
+        this.removal('remove', person, () => this.confirmRemoveResident(unit, person)),
       ],
     });
   }
 
-  async showOwner(unit: Residence, owner: User): Promise<void> {
+  async showVoterOptions(unit: Residence, owner: User): Promise<void> {
     await this.dialogs.sheet({
       buttons: [
-        { text: this.words.buttons.changeOwner, icon: 'swap-horizontal', handler: () => void this.changeOwner(unit) },
-        this.removal('removeOwner', unit, owner),
+        { text: this.words.buttons.changeOwner, icon: 'swap-horizontal', handler: () => void this.addVoter(unit) },
+        this.removal('removeOwner', owner, () => this.confirmRemoveVoter(unit, owner)),
       ],
     });
   }
 
-  private removal(what: 'remove' | 'removeOwner', unit: Residence, person: User): SheetButton {
+  private removal(what: 'remove' | 'removeOwner', person: User, remove: () => Promise<void>): SheetButton {
     const { leave, [what]: text } = this.words.buttons;
     const look = leave && person._id === this.userId ? { text: leave, icon: 'exit-outline' } : { text, icon: 'trash-outline' };
-    return { ...look, role: 'destructive', handler: () => void this[what](unit, person) };
+    return { ...look, role: 'destructive', handler: () => void remove() };
   }
 
   /** Says whether all of it went well. */

@@ -41,7 +41,7 @@ export class ManagedPeople extends UnitPeople {
     super();
   }
 
-  async add(unit: Residence): Promise<void> {
+  async addResident(unit: Residence): Promise<void> {
     const usersToHide = [...unit.residenceUsers, ...unit.requesters].map(({ _id }) => _id);
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide });
     if (person) {

@@ -57,7 +57,7 @@ export class OwnPeople extends UnitPeople {
   }
 
   /** Where the administration decides who comes in, it is asked to. */
-  async add(unit: Residence): Promise<void> {
+  async addResident(unit: Residence): Promise<void> {
     const usersToHide = [...unit.users, ...unit.requesters].map(({ _id }) => _id);
     const person = await this.navigation.openModal('ModalResidentPicker', { usersToHide, invite: this.condoNeedsRequest });
     if (person && this.condoNeedsRequest) {
@@ -72,7 +72,7 @@ export class OwnPeople extends UnitPeople {
     }
   }
 
-  async join(): Promise<void> {
+  async showResidencePickerModal(): Promise<void> {
     const [picked] =
       (await this.navigation.openModal('ResidencePickerModal', {
         residencesToHide: this.mine.userResidences().map(({ _id }) => _id),

@@ -146,7 +146,7 @@ export class ResidencePage implements OnInit {
       panicEventValue: !!residence?.params?.residentCanUsePanicEvent,
       lastPanicEventUpdatedBy: recordOf(residence?.params?.lastPanicEventUpdatedBy),
       updatePanicEvent: residence && belongs ? () => void this.updatePanicEvent(residence) : undefined,
-      addResidence: () => void this.people.join(),
+      addResidence: () => void this.people.showResidencePickerModal(),
       showAccessHistoryModal: open('AccessHistoryModal'),
       showHardwareEventsHistoryModal: this.condo.isResidenceHardwareEventsHistoryDisabled()
         ? undefined
