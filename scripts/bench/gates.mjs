@@ -35,7 +35,8 @@ async function memory(browser, devtools) {
 
 export async function measure() {
   const { url, stop } = await startService('gates');
-  const { page, devtools, close } = await newPhone(url);
+  // Otherwise the browser takes in the app's files in between.
+  const { page, devtools, close } = await newPhone(url, { forgets: true });
   await signIn(page, 'bruno@moradix.test');
   await tile(page, 'Chave virtual').click();
   figure('A gate opens after the end of the press', await opening(url, page), 'ms');
