@@ -55,7 +55,7 @@ const { as } = await start({
     },
   ],
   occurrences: [
-    { _id: 'secret', condo: HOME, type: 'PRIVATE', createdBy: 'bruno' },
+    { _id: 'secret', condo: HOME, type: 'PRIVATE', createdBy: 'bruno', viewers: { residences: Array(5000).fill('u101') } },
     { _id: 'visit', condo: HOME, type: 'GATE', subType: 'ACCESS', createdBy: 'carla', residence: 'u202', condoContacts: ['plumber'] },
   ],
   comments: [
@@ -138,5 +138,6 @@ it('looks names up among the fields alone, and gives up on endless queries', asy
   expect((await as('ana').get('users/me')).status).toBe(200);
   const back = Array.from({ length: 9 }, () => '_comments.occurrence').join('.');
   expect((await as('ana').get(`condos/${HOME}/occurrences?$populate=${back}`)).status).toBe(400);
+  expect((await as('ana').get(`condos/${HOME}/occurrences/secret?$populate=_comments.occurrence`)).status).toBe(400);
   expect((await as('ana').get(`users/me?$select=${'a.'.repeat(5000)}a`)).status).toBe(400);
 });

@@ -21,6 +21,8 @@ const MOST_NAMES = 200;
 /** Characters of one answer. References may lead back and forth, so each record that is filled in counts as well. */
 const LONGEST_ANSWER = 50_000_000;
 const COST_OF_RECORD = 500;
+/** References of one answer that aren't filled in: a single record may hold thousands, and be filled in many times itself. */
+const MOST_REFERENCES = 1_000_000;
 
 function bounded<T>(list: T[], most: number): T[] {
   if (list.length > most) throw badRequest('The query asks for too much');
@@ -104,8 +106,14 @@ export function isShown(collection: Collection<any>, record: Row, reader: Reader
   return !ways || [...ways.values()].some((isListed) => isListed(reader, record));
 }
 
-/** What is left of an answer's length, and what its reader may know of the records in it, which may be named many times. */
-export const newBudget = () => ({ left: LONGEST_ANSWER, known: new Map<Row, Row>() });
+/** What is left of an answer's length and time, and what its reader may know of the records in it, which may be named many times. */
+export const newBudget = () => ({
+  left: LONGEST_ANSWER,
+  references: MOST_REFERENCES,
+  known: new Map<Row, Row>(),
+  /** From the first record on. */
+  patience: undefined as (() => void) | undefined,
+});
 type Budget = ReturnType<typeof newBudget>;
 type Asking = Reader & { readonly budget?: Budget };
 
@@ -125,9 +133,7 @@ function spend({ budget }: Audience, signs: number): boolean {
 /** The records of a list. Each may take a hundredth of the length that is left, so that a heavy one doesn't displace the others. */
 export function presentAll(collection: Collection<any>, records: Row[], reader: Asking & { budget: Budget }, view: View): Raw[] {
   const { budget } = reader;
-  const mayGoOn = patience(2000);
   return records.map((record) => {
-    mayGoOn();
     const others = budget.left * 0.99;
     budget.left -= others;
     const shown = present(collection, record, reader, view);
@@ -140,6 +146,8 @@ export function presentAll(collection: Collection<any>, records: Row[], reader: 
 export function present(collection: Collection<any>, record: Row, reader: Asking, view: View = {}): Raw {
   const { user, base, params, budget = newBudget() } = reader;
   const clear = collection.options.clear?.(reader, record as never) ?? false;
+  budget.patience ??= patience(2000);
+  budget.patience();
   const values = budget.known.get(record) ?? knownOf(collection, record, reader);
   budget.known.set(record, values);
   return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, params, budget, clear }, view) };
@@ -164,7 +172,9 @@ function members(fields: Fields, values: Raw, reader: Audience, { select, popula
 function show(field: Field, value: unknown, reader: Audience, filled?: View, select?: Views): unknown {
   switch (field.kind) {
     case 'ref':
-      return filled ? filledIn(field, value as string, reader, filled) : value;
+      if (filled) return filledIn(field, value as string, reader, filled);
+      if (--reader.budget.references < 0) throw badRequest('The query asks for too much');
+      return value;
     case 'list': {
       const items = (value as unknown[]).map((item) => show(field.of!, item, reader, filled, select));
       return items.filter((item) => item !== null && item !== undefined);
