@@ -31,6 +31,8 @@ it.each(['vehicles', 'pets', 'dependents'])('holds %s in one unit, where the for
     as('gil').post(`${home}/residences/${residence}/${name}?once=${marks}`, { residence, specie: 'CAT' });
   await send('u202', 'a');
   await send('u101', 'b&instead=a');
+  // It was only slow.
+  await send('u202', 'a');
   expect((await as('ana').get(`${home}/${name}?createdBy=gil`)).body).toMatchObject([{ residence: 'u101' }]);
 });
 

@@ -70,8 +70,10 @@ export function once(ctx: Context, run: () => unknown): unknown {
   const call = `${method} ${url.split('?')[0]}`;
   const former = triesBefore(ctx);
   const before = answerTo(ctx, mark);
-  // A corrected form may name another unit, which stands in the address. Or it was changed back since.
-  if (before?.call === call && !former.includes(before.replacedBy!)) return JSON.parse(before.answer!);
+  // A later try counts in its place, unless that was changed back since.
+  const isLate = !!before?.replacedBy && !former.includes(before.replacedBy);
+  // A corrected form may name another unit, which stands in the address.
+  if (isLate || (before?.call === call && !before.replacedBy)) return JSON.parse(before.answer!);
   const answer = run() ?? {};
   const { made, begun = new Date().toISOString(), keepsFormer } = ctx.form;
   const whole = JSON.stringify(answer);
@@ -86,7 +88,11 @@ export function once(ctx: Context, run: () => unknown): unknown {
 
 /** What a form's tries before this one have made, as long as it may correct that. */
 export function madeBefore(ctx: Context): string[] {
-  const tries = [ctx.query['once'], ...triesBefore(ctx)].flatMap((mark) => answerTo(ctx, mark) ?? []);
+  const { condo } = ctx.params;
+  const tries = [ctx.query['once'], ...triesBefore(ctx)]
+    .flatMap((mark) => answerTo(ctx, mark) ?? [])
+    // Whoever founds a condo may do there what they may not do in others.
+    .filter(({ call }) => !condo || call!.includes(`/${condo}`));
   const [begun] = tries.map((one) => one.begun!).sort();
   ctx.form.begun = begun;
   return begun && Date.now() - Date.parse(begun) < CORRECTING ? tries.flatMap(({ made }) => made ?? []) : [];
@@ -103,7 +109,7 @@ export function madeBy<F extends Fields>(
   make: () => Row,
   correct: (former: RecordOf<F>) => boolean,
 ): RecordOf<F> {
-  // A corrected form may name another unit. In any other place, such as a condo that the sender has founded, it has no say over the record.
+  // A corrected form may name another unit. In any other place the sender may have no say over the record.
   const isHere = (record: RecordOf<F>) => Object.entries(ctx.params).every(([name, id]) => name === 'residence' || record[name] === id);
   const former = madeBefore(ctx)
     .map((id) => collection.get(id))
