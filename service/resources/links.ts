@@ -172,9 +172,15 @@ const settled = (user: User, unit: string): Partial<User> => ({
   ...asking(wishesOf(user).filter((wish) => wish.residence !== unit)),
 });
 
-/** Forgets a residence that is being deleted, and what its household had registered. */
-export function emptyUnit(unit: string): void {
+/**
+ * Forgets a residence that is being deleted, and what its household had registered.
+ *
+ * @param by who deletes it
+ */
+export function emptyUnit(unit: string, by: string): void {
   for (const id of new Set([...peopleIn(unit), ...residences.get(unit)!.requesters])) leaveUnit(unit, id);
+  // The staff also book for units that stand empty.
+  callOffBookings(unit, by);
   withdrawUnit(residences.get(unit)!);
   for (const register of [vehicles, pets, dependents]) for (const { _id } of register.by('residence', unit)) register.remove(_id);
   forgetChats(unit);

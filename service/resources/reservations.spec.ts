@@ -295,6 +295,13 @@ it('goes with the household that moves out, and counts for nobody after it', asy
   expect((await book('bruno', '12', 'noon2')).status).toBe(200);
 });
 
+it('goes with its unit, also where nobody lives there', async () => {
+  const unit = residences.insert({ condo: HOME, identification: '303' })._id;
+  const { _id } = (await book('ana', '11', 'noon1', { residence: unit })).body;
+  await as('ana').delete(`condos/${HOME}/residences/${unit}`);
+  expect(reservations.get(_id)).toMatchObject({ status: 'CANCELED', canceledBy: 'ana' });
+});
+
 it('is no news any more for who has left the condo', async () => {
   await as('ana').put(`condos/${HOME}/residences/u202/users/davi`);
   const { _id } = (await book('carla', '11', 'noon1')).body;

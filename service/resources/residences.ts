@@ -95,7 +95,7 @@ export function serveResidences(app: FastifyInstance): void {
       giveTo(ctx, unit, ctx.user);
       joinUnit(unit._id, ctx.user._id);
     },
-    removing: (_ctx, { _id }) => emptyUnit(_id),
+    removing: (ctx, { _id }) => emptyUnit(_id, ctx.user._id),
     actions: {
       // Open to those who still wait at the door: they choose the residence they ask for.
       'GET identification': {

@@ -82,6 +82,11 @@ export class GateOccurrence extends Occurrence {
     return this.viewers.residences.map((residence) => residence.identification).join(' - ');
   }
 
+  /** For whom it is. */
+  get unitNames(): string {
+    return this.viewers.residences.map(({ identification }) => identification).join(', ') || 'unidade excluída';
+  }
+
   get createdByLabel(): string {
     const { firstName = '', lastName = '' } = this.createdBy ?? {};
     return `${firstName} ${lastName} - ${this.residence ? (this.residence.identification ?? '') : 'Portaria'}`;

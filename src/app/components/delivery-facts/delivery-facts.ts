@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, input } from '@angular/core';
 import { GateOccurrence } from '@app/models/occurrence';
 
 /** For whom a parcel is, and by what it can be told from the others. What is given as content stands between the two. */
@@ -8,7 +8,7 @@ import { GateOccurrence } from '@app/models/occurrence';
     @let one = delivery();
     <dl>
       <dt class="units">{{ heading() }}</dt>
-      <dd class="units">{{ units() }}</dd>
+      <dd class="units">{{ one.unitNames }}</dd>
     </dl>
     <ng-content />
     <dl>
@@ -69,10 +69,4 @@ export class DeliveryFacts {
   /** What stands before the units. */
   readonly heading = input.required<string>();
   readonly showsTags = input(false);
-
-  protected readonly units = computed(() =>
-    this.delivery()
-      .viewers.residences.map(({ identification }) => identification)
-      .join(', '),
-  );
 }

@@ -67,10 +67,6 @@ export class GateOccurrenceListPage {
     return subType ? ICONS[subType] : 'notifications-outline';
   }
 
-  protected unitsOf({ viewers }: GateOccurrence): string {
-    return viewers.residences.map(({ identification }) => identification).join(', ');
-  }
-
   protected async showActionSheet(one: GateOccurrence): Promise<void> {
     const news = this.badges.of(one)?.newComments;
     this.badges.readNewNotification(one);
