@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { badRequest } from '../engine/failure';
+import { badRequest, leftUnit } from '../engine/failure';
 import { advertises } from '../records/advertises';
 import { condos } from '../records/condos';
 import { MANAGERS, MEMBERS, RESIDENTS } from '../records/roles';
@@ -9,7 +9,11 @@ import { serve } from '../serving/resource';
 import { anyone, author, type Right } from '../serving/rights';
 import { unitsIn } from './household';
 
-const hasUnit: Right = ({ condo, user }) => unitsIn(condo._id, user).length > 0;
+const hasUnit: Right = ({ condo, user }) => {
+  // Their form may have stood open until after they left their home.
+  if (!unitsIn(condo._id, user).length) throw leftUnit();
+  return true;
+};
 
 export function serveAdvertises(app: FastifyInstance): void {
   serve(app, {

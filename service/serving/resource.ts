@@ -121,7 +121,10 @@ export function route(
       const allowedRecord = (): unknown => {
         if (ctx.params['condo']) void ctx.condo; // throws for an unknown one
         const record = find(ctx);
-        if (rights !== 'public' && !isAllowed(ctx, rights, record)) throw record && isClosed?.(record) ? closed() : forbidden();
+        if (rights !== 'public' && !isAllowed(ctx, rights, record)) {
+          if (record && isClosed?.(record)) throw closed();
+          throw speaksFor(ctx, ctx.params['residence']) ? forbidden() : leftUnit();
+        }
         return record;
       };
       const prepared = before && (await before(ctx, allowedRecord()));
