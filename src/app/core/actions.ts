@@ -119,7 +119,7 @@ export function refreshAfterLateActions(refresh: () => void): void {
 
 /**
  * The record that a page was opened with, as it stands by now: it is read again whenever `recordsOutdated` emits, and after
- * the `change` of others. One that can't be read stays as it was. To be called among the page's fields.
+ * the `change` of others, or once a form has closed with what it showed. One that can't be read stays as it was. To be called among the page's fields.
  */
 export function followRecord<T extends { _id: string }>(
   opened: () => T,
@@ -127,15 +127,20 @@ export function followRecord<T extends { _id: string }>(
   change?: Change,
 ): WritableSignal<T> {
   const record = linkedSignal(opened);
+  const { set } = record;
   const renew = async () => {
     const present = await upToDate(() => read(record()._id), record);
-    if (present) record.set(present);
+    if (present) set(present);
+  };
+  const show = (saved: T) => {
+    set(saved);
+    void renew();
   };
   refreshAfterLateActions(() => void renew());
   if (change) {
     onChange([change], (ids) => (!ids || ids.has(record()._id)) && void renew());
   }
-  return record;
+  return Object.assign(record, { set: show });
 }
 
 /** The time-out that almost every request of the app has. */

@@ -2,7 +2,7 @@ import { computed, signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { AppError } from '@app/models/app-error';
 import { Status } from '@app/models/status';
-import { caughtUp, withRemoved } from '@app/util/lists';
+import { caughtUp, withRemoved, withReplaced } from '@app/util/lists';
 import { answerOf, upToDate } from './actions';
 
 export interface PageRequest {
@@ -139,6 +139,12 @@ export class PagedList<T extends { _id: string }> {
     const rest = withRemoved(this.items(), item);
     this.total.update((total) => total + 1 - this.items().length + rest.length);
     this.items.set([item, ...rest]);
+  }
+
+  /** Shows what a form has closed with. Others may have changed the rest meanwhile. */
+  replace(item: T): void {
+    this.items.update((items) => withReplaced(items, item));
+    void this.catchUp();
   }
 
   remove(id: string): void {

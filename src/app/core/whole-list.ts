@@ -23,9 +23,9 @@ export class WholeList<T extends { _id: string }> extends Loaded<readonly T[]> {
     this.enter(entry, (entries) => [entry, ...withRemoved(entries, entry)]);
   }
 
+  /** Shows what a form has closed with. Others may have changed the rest meanwhile. */
   replace(entry: T): void {
     this.enter(entry, (entries) => withReplaced(entries, entry));
-    // A form closes with what it has shown: others may have changed the rest meanwhile.
     void this.catchUp();
   }
 

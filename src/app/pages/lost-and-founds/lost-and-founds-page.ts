@@ -16,7 +16,6 @@ import { LostAndFound } from '@app/models/lost-and-found';
 import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { LostAndFoundService } from '@app/services/lost-and-found.service';
-import { withReplaced } from '@app/util/lists';
 import { FoundObjectCard } from './found-object-card';
 import { LostAndFoundFeed, PERIODS, STATUSES } from './lost-and-found-feed';
 
@@ -110,24 +109,20 @@ export class LostAndFoundsPage {
       this.feed.list.remove(object._id);
     } else {
       const { status, withdrawAt } = outcome.value;
-      this.replace({ ...object, status, withdrawAt, withdrawBy: outcome.value.withdrawBy });
+      this.feed.list.replace({ ...object, status, withdrawAt, withdrawBy: outcome.value.withdrawBy });
     }
   }
 
   private async updateLostAndFound(lostAndFound: LostAndFound): Promise<void> {
     const edited = await this.openForm(lostAndFound);
     if (edited) {
-      this.replace(edited.lostAndFound);
+      this.feed.list.replace(edited.lostAndFound);
     }
   }
 
   private openForm(lostAndFound?: LostAndFound) {
     this.feed.showFilter.set(false);
     return this.navigation.openModal('CreateLostAndFound', { lostAndFound });
-  }
-
-  private replace(object: LostAndFound): void {
-    this.feed.list.items.update((items) => withReplaced(items, object));
   }
 
   private async deleteLostAndFound({ _id }: LostAndFound): Promise<void> {

@@ -93,7 +93,7 @@ export class MaintenanceTicketPage {
   private async edit(ticket: MaintenanceTicket): Promise<void> {
     const saved = await this.navigation.ask('CreateMaintenanceTicketPage', { maintenanceTicket: ticket });
     if (saved) {
-      this.tickets.list.items.update((all) => all.map((one) => (one._id === ticket._id ? { ...one, ...saved } : one)));
+      this.tickets.list.replace({ ...ticket, ...saved });
     }
   }
 }

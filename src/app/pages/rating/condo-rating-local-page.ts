@@ -14,7 +14,6 @@ import { SessionService } from '@app/core/session.service';
 import { CondoRatingLocal } from '@app/models/condo-rating';
 import { isManager } from '@app/models/user';
 import { CondoRatingLocalService } from '@app/services/condo-rating-local.service';
-import { withReplaced } from '@app/util/lists';
 import { CondoRatingLocalCard } from './condo-rating-local-card';
 
 /** The places of the condo that everybody may rate. The managers choose them, and read who thinks what. */
@@ -71,7 +70,7 @@ export class CondoRatingLocalPage {
   private async update(condoRatingLocal: CondoRatingLocal): Promise<void> {
     const edited = await this.navigation.openModal('ModalCreateCondoRatingLocal', { condoRatingLocal });
     if (edited) {
-      this.places.items.update((places) => withReplaced(places, edited.condoRatingLocal));
+      this.places.replace(edited.condoRatingLocal);
     }
   }
 

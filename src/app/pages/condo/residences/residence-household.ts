@@ -32,6 +32,8 @@ export class ResidenceHousehold {
 
   protected replace<T extends { _id: string }>(entries: Entries<T>, record: T): void {
     entries.update((list) => withReplaced(list, record));
+    // Others may have changed the rest of it while its form stood open.
+    this.household.catchUp();
   }
 
   protected remove<T extends { _id: string }>(entries: Entries<T>, record: T): void {
