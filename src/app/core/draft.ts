@@ -1,3 +1,5 @@
+import { Observable, tap } from 'rxjs';
+import { ResponseError } from '@app/models/app-error';
 import { changesOf, isSame, wholeWithChanges } from '@app/util/changes';
 import { Once } from './once';
 
@@ -7,8 +9,8 @@ interface Sending {
   query: string;
   /** As they come out of the `latest` record, where that is given. */
   changes(latest?: object): object;
-  answered(): void;
-  refused(): void;
+  /** The same request, whose outcome the draft takes down. */
+  noting<T>(request: Observable<T>): Observable<T>;
 }
 
 /**
@@ -71,11 +73,18 @@ export class Draft<T extends object = object> {
     return {
       query: this.tries.queryForForm(record),
       changes: (latest) => this.compare(formers, record, latest),
-      answered: () => {
-        this.tries = new Once();
-        this.formers = [record];
-      },
-      refused: () => (this.formers = this.formers.filter((one) => one !== record)),
+      noting: (request) =>
+        request.pipe(
+          tap({
+            next: () => {
+              this.tries = new Once();
+              this.formers = [record];
+            },
+            error: (error) => {
+              if (error instanceof ResponseError) this.formers = this.formers.filter((one) => one !== record);
+            },
+          }),
+        ),
     };
   }
 }

@@ -119,7 +119,7 @@ export class HttpService {
             againWhenOutdated(),
           )
         : this.put<T>(call, changes);
-      return put.pipe(tap({ next: sending.answered, error: (error) => error instanceof ResponseError && sending.refused() }));
+      return sending.noting(put);
     });
   }
 

@@ -54,6 +54,7 @@ export interface AdvertiseValues {
 export interface Advertise extends Omit<AdvertiseValues, 'residence' | 'pictures'> {
   readonly _id: string;
   readonly createdAt: string;
+  readonly updatedAt?: string;
   readonly createdBy?: Source;
   readonly residence?: Source;
   readonly pictures: File[];

@@ -3,6 +3,7 @@ import { Observable, switchMap } from 'rxjs';
 import { API_V1_URL } from '../../settings';
 import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
+import { againWhenOutdated } from '@app/core/outdated';
 import type { PageAnswer } from '@app/core/paged-list';
 import { Advertise, AdvertiseValues, buildAdvertise, buildAdvertiseBack, valuesOf } from '@app/models/advertise';
 import { Json } from '@app/models/entity';
@@ -31,9 +32,9 @@ export class ClassificadoService {
     return this.getCondoAdvertiseById(condoId, adId).pipe(
       switchMap((latest) => {
         const whole = draft.over(valuesOf(latest));
-        draft.send();
-        return this.ads.set(condoId, adId, buildAdvertiseBack(whole));
+        return draft.send().noting(this.ads.set(condoId, adId, buildAdvertiseBack(whole), latest.updatedAt ?? ''));
       }),
+      againWhenOutdated(),
     );
   }
 }
