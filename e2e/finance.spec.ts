@@ -310,11 +310,16 @@ test('two people keep the same books: neither undoes what the other does', async
   await expect(rows(page).filter({ hasText: 'Iluminação' })).toContainText('R$ 777,70');
   expect(await stored()).toMatchObject({ category: 'Iluminação', value: 777.7, obs: 'Conferida', files: [expect.any(String)] });
   expect(await stored()).not.toHaveProperty('condoContact');
+  await service.as('gil', 'PUT', `${path}/finance-transactions/${_id}`, { value: 6200 });
+  await expect(rows(page).filter({ hasText: 'Iluminação' })).toContainText('R$ 6.200,00');
 });
 
 test('an account that is deleted meanwhile is no longer on offer, but keeps its transactions', async ({ signIn, service }) => {
   const accounts = `condos/${AURORA}/checking-accounts`;
   const page = await signIn('ana');
+  // Nothing tells her phone of it.
+  await page.route('**/push/stream', (route) => route.abort());
+  await page.reload();
   await press(page, 'Financeiro');
   await press(page, 'Transações');
   await press(page, 'Criar transação');

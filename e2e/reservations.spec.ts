@@ -156,6 +156,17 @@ test('whoever is taken out of the unit while they book for it hears why it fails
   await expect(onTop(bruno).getByText('Você não faz mais parte desta unidade.')).toBeVisible();
 });
 
+test('whoever books agrees to the price and the terms that hold by now', async ({ service, signIn }) => {
+  const area = await makeArea(service);
+  const bruno = await signIn('bruno');
+  await openMonth(bruno, area);
+  await choosePeriod(bruno, '09:00 às 12:00');
+  await service.as('ana', 'PUT', `${AREAS}/${area._id}`, { value: 150 });
+  await expect(onTop(bruno).getByText('R$ 150,00')).toBeVisible();
+  await press(bruno, 'Reservar');
+  await expect(onTop(bruno).getByText('Você tem de concordar com os termos de locação.')).toBeVisible();
+});
+
 test('a booking has the hours of the condo on phones in other time zones', async ({ service, signIn }) => {
   const area = await makeArea(service);
   for (const [timezoneId, hours] of [

@@ -14,9 +14,11 @@ export interface Reader {
 type Followed = `${
   | 'ACCESSES'
   | 'ADS'
+  | 'CONTACTS'
   | 'DEPENDENTS'
   | 'DEVICE-REQUESTS'
   | 'FAQS'
+  | 'FINANCES'
   | 'GATE-NOTEBOOK'
   | 'GATE-RECORD'
   | 'KEYS'
@@ -26,6 +28,7 @@ type Followed = `${
   | 'PETS'
   | 'POST'
   | 'RATINGS'
+  | 'RESERVATION-LOCALS'
   | 'RESERVATIONS'
   | 'VEHICLES'
   | 'VIRTUAL-KEYS'}-CHANGED`;

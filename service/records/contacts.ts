@@ -51,6 +51,7 @@ const badge = ({ condo, firstName, lastName, type, picture, phones, ids, deleted
 
 export const contacts = new Collection('contacts', fields, {
   index: ['condo'],
+  followed: 'CONTACTS-CHANGED',
   readable: ({ user }, { condo }) => has(user, condo, ...MEMBERS),
   known: ({ user }, contact) => (has(user, contact.condo, ...STAFF) || wrote(user, contact) ? contact : badge(contact)),
 });

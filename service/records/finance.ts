@@ -20,7 +20,11 @@ const accountFields = {
 };
 export type CheckingAccount = RecordOf<typeof accountFields>;
 /** Where a condo keeps its money. */
-export const checkingAccounts = new Collection('checking-accounts', accountFields, { index: ['condo'], readable });
+export const checkingAccounts = new Collection('checking-accounts', accountFields, {
+  index: ['condo'],
+  readable,
+  followed: 'FINANCES-CHANGED',
+});
 
 /** What the form of a transaction always sends ... */
 export const constantFields = {
@@ -59,6 +63,7 @@ export type FinanceTransaction = RecordOf<typeof transactionFields>;
 export const financeTransactions = new Collection('finance-transactions', transactionFields, {
   index: ['condo', 'checkingAccount'],
   readable,
+  followed: 'FINANCES-CHANGED',
 });
 
 /** Lists of names that a condo keeps, such as the categories of its expenses: one for each type. */

@@ -46,4 +46,4 @@ export type ReservationLocal = RecordOf<typeof fields>;
 export type ReservationPeriod = ReservationLocal['periods'][number];
 
 /** The areas of a condo that people book. */
-export const reservationLocals = new Collection('reservation-locals', fields, { index: ['condo'] });
+export const reservationLocals = new Collection('reservation-locals', fields, { index: ['condo'], followed: 'RESERVATION-LOCALS-CHANGED' });

@@ -1,7 +1,9 @@
 import { expect, it, vi } from 'vitest';
-import { HOME, start } from '../testing';
+import { HOME, PASSWORD, start } from '../testing';
 
 const { as, pushesTo } = await start({
+  // Anybody may have signed up with the address that the condo has invited.
+  users: [{ _id: 'rita', email: 'rita@moradix.test', password: PASSWORD, activated: false, condos: [HOME], condosUnentered: [HOME] }],
   occurrences: [{ _id: 'parcel', condo: HOME, type: 'GATE', subType: 'DELIVERY', createdBy: 'caio', viewers: { residences: ['u101'] } }],
   advertises: [
     { _id: 'bike', condo: HOME, title: 'Bicicleta', description: 'Aro 29', state: 'USED', category: 'SPORTS', createdBy: 'carla' },
@@ -12,6 +14,10 @@ const { as, pushesTo } = await start({
   dependents: [{ _id: 'lia', condo: HOME, residence: 'u101', name: 'Lia', createdBy: 'bruno' }],
   vehicles: [{ _id: 'car', condo: HOME, residence: 'u202', plate: 'AYB4C21', createdBy: 'carla' }],
   faqs: [{ _id: 'noise', condo: HOME, question: 'Até quando posso fazer barulho?', answer: 'Até as 22h' }],
+  'finance-transactions': [{ _id: 'power', condo: HOME, checkingAccount: 'bank', value: 620, date: '2026-05-10' }],
+  'checking-accounts': [{ _id: 'bank', condo: HOME, name: 'Banco' }],
+  'reservation-locals': [{ _id: 'grill', condo: HOME, name: 'Churrasqueira', value: 80 }],
+  contacts: [{ _id: 'alice', condo: HOME, type: 'VISITOR', firstName: 'Alice' }],
   'rating-locals': [{ _id: 'pool', condo: HOME, title: 'Piscina', description: 'Água e vestiários' }],
 });
 const PEOPLE = ['gil', 'davi', 'bruno', 'carla', 'eva', 'olga'];
@@ -25,6 +31,9 @@ it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
   ['VEHICLES-CHANGED car', 'gil carla', 'ana', 'put', 'vehicles/car', { color: 'Azul' }],
   ['FAQS-CHANGED noise', 'gil davi bruno carla', 'ana', 'put', 'faqs/noise', { answer: 'Até as 21h' }],
   ['RATINGS-CHANGED pool', 'gil davi bruno carla', 'bruno', 'post', 'rating-local/pool/rating', { description: 'Boa' }],
+  ['FINANCES-CHANGED power', 'gil', 'ana', 'put', 'finance-transactions/power', { value: 6200 }],
+  ['RESERVATION-LOCALS-CHANGED grill', 'gil davi bruno carla', 'ana', 'put', 'reservation-locals/grill/disable'],
+  ['CONTACTS-CHANGED alice', 'gil davi bruno carla', 'caio', 'delete', 'contacts/alice'],
   ['DOCUMENTS-CHANGED', 'gil davi bruno carla', 'ana', 'put', '', { documents: [] }],
   ['DEVICE-REQUESTS-CHANGED tag', 'gil davi', 'ana', 'delete', 'users/carla'],
 ])('%s reaches the open lists of %s', async (change, expected, sender, method, path, body) => {
@@ -39,10 +48,11 @@ it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
 
 it('goes on after a post that was taken back at once', async () => {
   const log = vi.spyOn(console, 'error');
-  const heard = await pushesTo('bruno');
+  const [heard, overheard] = [await pushesTo('bruno'), await pushesTo('rita')];
   const notice = { type: 'ADVICE', title: 'Água', description: 'Volta às 18h' };
   expect((await as('ana').post(`condos/${HOME}/occurrences`, [notice, {}])).status).toBe(400);
   await as('ana').post(`condos/${HOME}/occurrences`, notice);
   await expect.poll(() => heard.filter(({ additionalData }) => additionalData['type'] === 'POST-CHANGED')).toHaveLength(1);
+  expect(overheard).toEqual([]);
   expect(log).not.toHaveBeenCalled();
 });

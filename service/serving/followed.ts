@@ -1,5 +1,6 @@
 import { onWritten } from '../engine/disk';
 import { Collection } from '../records/collection';
+import { signedInAs } from '../records/person';
 import { users } from '../records/users';
 import { isShown } from './present';
 import { listeners, push } from './push';
@@ -22,7 +23,7 @@ export function tellOfChanges(): void {
     for (const person of listeners()) {
       const user = users.get(person);
       if (!user) continue;
-      const reader = { user, base: '' };
+      const reader = { user: signedInAs(user), base: '' };
       const seen = changes.filter(({ collection, states }) => states.some((state) => isShown(collection, state, reader)));
       for (const type of new Set(seen.map((change) => change.type))) {
         const ids = seen.flatMap((change) => (change.type === type ? [change.id] : []));

@@ -9,6 +9,7 @@ import { ListFrame } from '@app/components/list/list-frame';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { CondoContact } from '@app/models/contact';
 import { CondoContactService } from '@app/services/condo-contact.service';
@@ -39,6 +40,10 @@ export class GateVisitorListPage {
     const text = this.register.searched();
     return text ? `Nenhum visitante encontrado para a busca por ${text}` : 'Não há registro de visitantes.';
   });
+
+  constructor() {
+    follow(this.visitors, 'CONTACTS-CHANGED');
+  }
 
   ionViewWillEnter(): void {
     const { status } = this.visitors;

@@ -3,6 +3,7 @@ import { retry } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import type { AlertOptions } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { CheckingAccount } from '@app/models/checking-account';
 import { Condo } from '@app/models/condo';
@@ -16,7 +17,9 @@ import { CheckingAccountService } from '@app/services/checking-account.service';
 export function injectAccounts(retries = 0): Loaded<CheckingAccount[]> {
   const { _id } = injectCondo();
   const service = inject(CheckingAccountService);
-  return new Loaded(() => withTimeout(service.getCondoCheckingAccounts(_id)).pipe(retry(retries)), 0);
+  const accounts = new Loaded(() => withTimeout(service.getCondoCheckingAccounts(_id)).pipe(retry(retries)), 0);
+  follow(accounts, 'FINANCES-CHANGED');
+  return accounts;
 }
 
 /** What is on these accounts, asked for anew each time they have come. Each then holds its own. For the fields of a page. */

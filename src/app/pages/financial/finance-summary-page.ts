@@ -15,6 +15,7 @@ import { refreshAfterLateActions } from '@app/core/actions';
 import { injectNow, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
@@ -91,8 +92,14 @@ export class FinanceSummaryPage {
 
   protected readonly expiredRows = new GrowingList(this.expiredTransactions);
 
-  /** At first all of them. */
-  protected readonly selectedAccounts = linkedSignal<readonly CheckingAccount[]>(() => this.accounts.value() ?? []);
+  /** All of them, until somebody chooses. */
+  protected readonly selectedAccounts = linkedSignal<readonly CheckingAccount[], readonly CheckingAccount[]>({
+    source: () => this.accounts.value() ?? [],
+    computation: (accounts, before) =>
+      !before || before.value.length === before.source.length
+        ? accounts
+        : accounts.filter(({ id }) => before.value.some((chosen) => chosen.id === id)),
+  });
   protected readonly currentBalance = computed(() => sumOf(this.selectedAccounts().map(({ balance = 0 }) => balance)));
   protected readonly accountsLine = computed(() => {
     const [all, selected] = [this.accounts.items().length, this.selectedAccounts()];
@@ -111,9 +118,10 @@ export class FinanceSummaryPage {
   constructor() {
     effect(() => {
       if (this.accounts.value()) {
-        untracked(() => void this.month.load());
+        untracked(() => void this.month.refresh());
       }
     });
+    follow(this.unpaid, 'FINANCES-CHANGED');
     refreshAfterLateActions(() => this.initData(true));
     // Whoever leaves the page open finds the new day in the morning.
     onNewDay(() => this.initData(true));

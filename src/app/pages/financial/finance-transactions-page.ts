@@ -15,6 +15,7 @@ import { Actions } from '@app/core/actions';
 import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
@@ -66,6 +67,7 @@ export class FinanceTransactionsPage {
   });
 
   constructor() {
+    follow(this.transactions, 'FINANCES-CHANGED');
     // Whoever leaves the present month open finds the new one on its first day.
     onNewDay((today, former) => {
       if (!dayjs(today).isSame(former, 'month') && this.month().isSame(former, 'month')) {

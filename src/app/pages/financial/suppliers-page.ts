@@ -12,6 +12,7 @@ import { TypedFilter } from '@app/components/search/typed-filter';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { GrowingList } from '@app/core/growing-list';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
@@ -51,6 +52,10 @@ export class SuppliersPage {
     (this.suppliers.value() ?? []).filter(({ firstName, lastName, company }) => this.filter.finds(firstName, lastName, company)),
   );
   protected readonly rows = new GrowingList(this.found, () => (this.filter.term() ? Infinity : 30));
+
+  constructor() {
+    follow(this.suppliers, 'CONTACTS-CHANGED');
+  }
 
   ionViewWillEnter(): void {
     const { status } = this.suppliers;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, effect, inject, input, OnInit, signal } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { FormControl, ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -22,11 +22,13 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Draft } from '@app/core/draft';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { orFound } from '@app/core/lost-answer';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { Once } from '@app/core/once';
 import { SessionService } from '@app/core/session.service';
+import { idOf } from '@app/models/entity';
 import { Reservation } from '@app/models/reservation';
 import { ReservationPeriod } from '@app/models/reservation-local';
 import { isStaff } from '@app/models/user';
@@ -116,7 +118,20 @@ export class CreateReservationPage implements OnInit {
   protected readonly residence = new FormControl<{ _id: string; identification: string } | undefined>(this.userResidences[0]);
   protected readonly selectedResidence = toSignal(this.residence.valueChanges, { initialValue: this.residence.value });
   protected readonly observation = new FormControl('', { nonNullable: true });
+  /** What whoever books agrees to. Others than those that were read count only once they are agreed to as well. */
+  private readonly terms = computed(() => {
+    const { value, rules, rulesAttachments, penalties } = this.reservationLocal() ?? {};
+    return JSON.stringify([value, rules, rulesAttachments?.map(idOf), penalties]);
+  });
   protected readonly agreed = new FormControl(false, { nonNullable: true });
+
+  constructor() {
+    follow(this.data, 'RESERVATION-LOCALS-CHANGED');
+    effect(() => {
+      this.terms();
+      this.agreed.reset();
+    });
+  }
 
   ngOnInit(): void {
     void this.data.load();

@@ -8,6 +8,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
+import { onChange } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { ResponseError } from '@app/models/app-error';
 import { idOf, recordOf } from '@app/models/entity';
@@ -48,6 +49,11 @@ export class MyReservationsPage {
   /** As the tile counts them, also those that arrive meanwhile. */
   private readonly notifications = computed(() => this.push.reservationNotifications.filter(isAnswer));
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => false);
+
+  constructor() {
+    // Whoever cancels is warned of fines, which may be new.
+    onChange(['RESERVATION-LOCALS-CHANGED'], () => void this.feed.list.catchUp());
+  }
 
   /** Loads on the way back from a new booking, too. */
   ionViewWillEnter(): void {

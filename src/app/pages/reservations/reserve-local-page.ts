@@ -6,6 +6,7 @@ import { StatusChip } from '@app/components/status-chip/status-chip';
 import { ListFrame } from '@app/components/list/list-frame';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -68,6 +69,7 @@ export class ReserveLocalPage {
   }, 0);
 
   constructor() {
+    follow(this.locals, 'RESERVATION-LOCALS-CHANGED');
     void this.locals.load();
   }
 

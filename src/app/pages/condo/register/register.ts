@@ -46,7 +46,8 @@ export class Register<T extends { _id: string }> {
   constructor(readonly options: RegisterOptions<T>) {
     const { change, isLarge, load, pause, timeout } = options;
     this.records = new WholeList(load, timeout);
-    follow(this.records, change);
+    // What a household has registered goes with it.
+    follow(this.records, change, 'UNIT-CHANGED');
     this.filter = new TypedFilter(pause, () => this.records.search((record) => this.finds(record)));
     this.rows = new GrowingList(this.records.shown, () => (isLarge && !this.filter.text().trim() ? 30 : Infinity));
   }
