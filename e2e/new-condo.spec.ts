@@ -122,7 +122,14 @@ test('an answer that never came leads to no second condo and no second apartment
   await button(page, 'SIM').click();
 
   await describeBuilding(page, ['a'], '2', '2');
-  await page.route('**/residences', (route) => (route.request().method() === 'POST' ? loseAnswer(route) : route.continue()));
+  const units = /\/residences\/?(\?|$)/;
+  await page.route(units, async (route) => {
+    if (route.request().method() !== 'POST') return route.continue();
+    await page.unroute(units);
+    // Nor does the line last until it has been looked up.
+    await page.route(units, (next) => next.abort(), { times: 1 });
+    await loseAnswer(route);
+  });
   await button(page, 'Concluir').click();
   await expect(page.getByText('Falha ao criar apartamentos')).toBeVisible();
   await button(page, 'Fechar').click();

@@ -21,9 +21,11 @@ const building = {
 describe('the creation of apartments in a condo that has some', () => {
   let steps: string[];
   let existing: Observable<object[]>;
+  let answer: Observable<object[]>;
 
   beforeEach(() => {
     steps = [];
+    answer = of([]);
     const alert = async ({ title, subTitle, buttons = [] }: AlertOptions) => {
       steps.push(`alert ${subTitle ?? title}`);
       (buttons as DialogButton[]).find(({ text }) => text === 'Continuar')?.handler?.();
@@ -40,7 +42,7 @@ describe('the creation of apartments in a condo that has some', () => {
           getResidencesFromCondo: () => existing,
           createResidenceOnCondo: (_condo: string, apartments: NewApartment[]) => {
             steps.push(`create ${apartments.map(({ identification }) => identification).join()}`);
-            return of([]);
+            return answer;
           },
         },
       },
@@ -59,6 +61,18 @@ describe('the creation of apartments in a condo that has some', () => {
   it('asks first, leaves out what exists and goes back to the start', async () => {
     existing = of([{ number: '11', block: 'A' }]);
     expect(await create()).toEqual(['alert Deseja realmente criar 2 apartamentos?', 'create 12A', 'root', 'toast']);
+  });
+
+  it('has done its work where only the answer got lost: under other names it would be done again', async () => {
+    existing = of([]);
+    answer = throwError(() => {
+      existing = of([
+        { number: '11', block: 'A' },
+        { number: '12', block: 'A' },
+      ]);
+      return new Error('lost');
+    });
+    expect((await create()).slice(1)).toEqual(['create 11A,12A', 'root', 'toast']);
   });
 
   it('sends a very large building in parts that the service takes', async () => {

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { from } from 'rxjs';
+import { from, map } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { Condo } from '@app/models/condo';
 import { ApartmentResidence } from '@app/models/residence';
@@ -10,6 +10,7 @@ import { Actions, answerOf, withTimeout } from '@app/core/actions';
 import { CondoService } from '@app/services/condo.service';
 import { injectCondo } from '@app/core/condo';
 import { AlertOptions, Dialogs } from '@app/core/dialogs';
+import { orFound } from '@app/core/lost-answer';
 import { Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { Block, Building, createBlocks, findClash, missingFrom, NewApartment } from './building';
@@ -119,7 +120,15 @@ export class ResidenceWizardStepThreePage {
       this.sent = missing;
       for (let first = 0; first < missing.length; first += MOST_AT_ONCE) {
         const part = missing.slice(first, first + MOST_AT_ONCE);
-        await answerOf(this.residences.createResidenceOnCondo(condoId, part), CREATION_TIMEOUT);
+        const creation = this.residences.createResidenceOnCondo(condoId, part);
+        await answerOf(
+          orFound(
+            creation,
+            () => this.residences.getResidencesFromCondo(condoId).pipe(map((all) => (missingFrom(all, part).length ? undefined : all))),
+            CREATION_TIMEOUT,
+          ),
+          0,
+        );
       }
     } else if (!arrived) {
       return { title: 'Nenhum apartamento criado', message: 'Todos os apartamentos já existem.' };
