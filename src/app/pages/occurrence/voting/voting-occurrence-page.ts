@@ -14,6 +14,7 @@ import { TextArea } from '@app/components/form/text-area';
 import { textControl } from '@app/components/form/text-control';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
+import { injectToday } from '@app/core/clock';
 import { Dialogs } from '@app/core/dialogs';
 import { OccurrenceFormBase } from '@app/pages/occurrence/occurrence-form-base';
 import { DAY } from '@app/util/dates';
@@ -56,7 +57,7 @@ export class VotingOccurrencePage extends OccurrenceFormBase {
   protected readonly chosenType = toSignal(this.voteType.valueChanges);
   protected readonly defaulterCanVote = new FormControl(true, { nonNullable: true });
   private readonly votingStartDate = dayjs().startOf('day');
-  protected readonly minEndDate = this.votingStartDate.format(DAY);
+  protected readonly today = injectToday();
   protected readonly maxEndDate = this.votingStartDate.add(5, 'year').format(DAY);
   protected readonly votingEndDate = new FormControl(this.votingStartDate.add(1, 'month').format(DAY), {
     nonNullable: true,
@@ -74,6 +75,10 @@ export class VotingOccurrencePage extends OccurrenceFormBase {
     this.choicesField().finish();
     if (this.voteChoices().length < 2) {
       void this.dialogs.failure('Adicione ao menos 2 alternativas', 3000);
+      return;
+    }
+    if (this.votingEndDate.value < this.today()) {
+      void this.dialogs.failure('Escolha uma data de encerramento que ainda não passou', 3000);
       return;
     }
     void this.save({
