@@ -104,16 +104,16 @@ export class ModalResidenceConfig implements OnInit {
   }
 
   protected async save(): Promise<void> {
-    const params = this.residenceParamsForm.getRawValue();
+    const changes = this.changes();
     const { done } = await this.actions.run({
       loading: 'Atualizando...',
-      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params: this.changes() }),
+      request: () => this.residenceService.updateResidence(this.condo._id, this.residence()._id, { params: changes }),
       success: 'Configurações salvas com sucesso',
       successDuration: 2500,
       failure: { message: `Não foi possível atualizar as configurações da(o) ${this.condo.words.residence.singular}, tente novamente!` },
     });
     if (done) {
-      await this.page.close(params);
+      await this.page.close({ ...this.stored, ...changes });
     }
   }
 }
