@@ -54,8 +54,8 @@ export abstract class UnitPeople {
   private readonly userId = inject(SessionService).user?._id;
 
   protected abstract readonly words: PeopleWords;
-  /** Shows the people anew after a change. `hasLeft`: the signed-in person has taken themself out by it. */
-  protected abstract readonly read: (hasLeft?: boolean) => Observable<unknown>;
+  /** Shows the people anew after a change. */
+  protected abstract readonly read: () => Observable<unknown>;
   /** Offers the people who may come in. */
   abstract addResident(unit: Residence): Promise<void>;
 
@@ -106,7 +106,6 @@ export abstract class UnitPeople {
     await this.change(words, {
       ...this.membership.changeOf(this.condo._id, unit, steps),
       confirm: { title: words.title, subTitle: 'Cuidado', message, destructive: true },
-      reading: () => this.read(person._id === this.userId),
     });
   }
 

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { map, of, tap } from 'rxjs';
+import { map, of } from 'rxjs';
 import type { Failure } from '@app/core/actions';
 import { Residence } from '@app/models/residence';
 import { PeopleWords, UnitPeople } from '@app/pages/condo/residences/unit-people';
@@ -47,8 +47,7 @@ export class OwnPeople extends UnitPeople {
     buttons: { changeOwner: 'Alterar', removeOwner: 'Remover', remove: 'Remover', leave: 'Sair' },
   };
 
-  /** Whoever has left a unit may not read it any more, and goes on with the first that is still theirs. */
-  protected readonly read = (hasLeft = false) => this.mine.renew().pipe(tap(() => hasLeft && this.mine.selectResidence('')));
+  protected readonly read = () => this.mine.renew();
 
   protected override tell(failure: string | Failure): Failure {
     // Perhaps somebody has taken the right to it away meanwhile.
