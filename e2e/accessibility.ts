@@ -45,14 +45,17 @@ export async function watchAccessibility(page: Page): Promise<void> {
           // Fingers scroll.
           rules: { 'scrollable-region-focusable': { enabled: false } },
           resultTypes: ['violations'],
+          elementRef: true,
           runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
         },
       );
       // An element that faded out during the check had little contrast too: the next one of its kind is checked instead.
       const fades = onTop.getAnimations({ subtree: true }).some(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
       if (fades || !onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
-      for (const { impact, help, nodes } of violations) {
-        if (impact === 'serious' || impact === 'critical') {
+      for (const { impact, help, nodes: found } of violations) {
+        // What was taken off the screen during the check has no name any more.
+        const nodes = found.filter(({ element }) => element?.isConnected);
+        if (nodes.length && (impact === 'serious' || impact === 'critical')) {
           console.error(`${name}: ${help}\n${nodes.map(({ html, failureSummary }) => `${html}\n${failureSummary}`).join('\n')}`);
         }
       }

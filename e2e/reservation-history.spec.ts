@@ -84,6 +84,7 @@ test('a check-in is signed and recorded once and for good, not days ahead', asyn
   await press(page, 'Pesquisar');
   await press(page, 'Hoje');
   await press(page, 'Filtrar');
+  await expect(cards(page)).toHaveCount(1);
   await choose(page, 'Check-in');
   await onTop(page).getByRole('checkbox', { name: 'Cozinha limpa' }).click();
   await onTop(page).getByPlaceholder('Observação').nth(1).fill('Fogão engordurado');
