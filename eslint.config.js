@@ -5,7 +5,7 @@ import { ionicImports } from './scripts/lib/ionic-imports.mjs';
 /** The floors of the app and of its service. Each may import from those after it. */
 const floors = {
   'src/app': ['pages', 'components', 'directives', 'pipes', 'services', 'core', 'device', 'models', 'util'],
-  service: ['app', 'outside', 'demo', 'resources', 'serving', 'records', 'engine'],
+  service: ['main', 'testing', 'app', 'outside', 'demo', 'resources', 'serving', 'records', 'engine'],
 };
 
 /** Imports that lead up from one of the folders. */
