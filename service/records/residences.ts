@@ -31,6 +31,8 @@ const fields = {
   vacated: object({ at: date(), by: ref('users') }, { hidden: true }),
   /** The present household knows what was registered from then on; without it, everything. */
   since: date({ hidden: true }),
+  /** The same for an owner who stays while others move in and out. */
+  ownerSince: date({ hidden: true }),
   documents: refs('files', { fixed: true, own: true }),
   extensionLine: text(),
   obs: text({ own: true }),
@@ -80,8 +82,10 @@ export function inhabitantsOf(unit: string): readonly string[] {
 /** Whether the condo of the residence has approved the person. People who wait for that have no rights of a unit. */
 const isApprovedFor = (user: User, unit: string): boolean => has(user, residences.get(unit)?.condo, ...MEMBERS);
 /** Whether the record is of the unit's present household. The next one doesn't read what the former has left. */
-const isOfPresent = (user: User, unit: string, { createdAt, createdBy }: Row): boolean =>
-  createdBy === user._id || createdAt >= (residences.get(unit)?.since ?? '');
+function isOfPresent({ _id }: User, unit: string, { createdAt, createdBy }: Row): boolean {
+  const { since = '', ownerSince = since, voter } = residences.get(unit) ?? {};
+  return createdBy === _id || createdAt >= (voter === _id ? ownerSince : since);
+}
 /** The residences in which the person lives or votes; for a record, those whose people may know of it. */
 export const unitsOf = (user: User, record?: Row): string[] =>
   [...new Set([...user.residencesUser, ...user.residencesVoter])].filter(

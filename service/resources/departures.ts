@@ -43,6 +43,7 @@ export function callOffBookings(unit: string, host: string): void {
     if (!isHeld(booking) || isUsed(booking) || booking.createdBy === voter) continue;
     callOff(booking, host);
     tellOfBooking('RESERVATION-CANCELED', 'Reserva cancelada', booking, peopleOf(condo!, ...WORKERS), host);
+    if (voter) tellOfBooking('RESERVATION-REJECTED', 'Reserva cancelada', booking, [voter], host);
   }
 }
 

@@ -96,6 +96,18 @@ it('keeps what a household has left from those who move in after it', async () =
   expect((await as('caio').get(`${flat}/dependents`)).count).toBe(0);
 });
 
+it('goes on for an owner who stays while others move in and out', async () => {
+  await as('caio').post(`${home}/occurrences`, { type: 'GATE', subType: 'DELIVERY', viewers: { residences: ['u101'] } });
+  await as('ana').delete(`${unit}/users/bruno`);
+  await as('ana').put(`${unit}/users/davi`);
+  const parcels = async (name: string) => (await as(name).get(`${home}/occurrences?viewers.residences=u101`)).count;
+  expect([await parcels('bruno'), await parcels('davi')]).toEqual([1, 0]);
+  await as('bruno').put(`${unit}/emergency-contacts`, { emergencyContacts: [{ name: 'Irmã' }] });
+  await as('ana').delete(`${unit}/users/davi`);
+  await as('ana').put(`${unit}/users/bruno`);
+  expect((await as('bruno').get(unit)).body.emergencyContacts).toMatchObject([{ name: 'Irmã' }]);
+});
+
 it('refuses who is not born yet, and lets a deleted unit take its household along', async () => {
   const tomorrow = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10);
   expect((await as('bruno').post(`${unit}/pets`, { specie: 'DOG', birthDate: tomorrow })).status).toBe(400);

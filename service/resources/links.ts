@@ -74,14 +74,20 @@ export function leaveCondo(condo: string, id: string): void {
 
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });
 
-/** Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one. */
-function moveIn(id: string, { condo, documents }: Residence, vacated: Residence['vacated']): Partial<Residence> {
-  if (!vacated || vacated.by === id) return { vacated: undefined };
-  const ofCondo = documents.filter((file) => {
+/**
+ * Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one,
+ * as does the owner.
+ *
+ * @param owner who stays so
+ */
+function moveIn(id: string, unit: Residence, vacated: Residence['vacated'], owner?: string): Partial<Residence> {
+  if (!vacated || [vacated.by, owner].includes(id)) return { vacated: undefined };
+  const kept = unit.documents.filter((file) => {
     const sender = users.get(files.get(file)?.createdBy);
-    return !sender || has(sender, condo, ...MANAGERS);
+    return !sender || sender._id === owner || has(sender, unit.condo, ...MANAGERS);
   });
-  return { vacated: undefined, since: vacated.at, emergencyContacts: [], documents: ofCondo };
+  const ownerSince = owner && (unit.ownerSince ?? unit.since ?? unit.createdAt);
+  return { vacated: undefined, since: vacated.at, ownerSince, emergencyContacts: [], documents: kept };
 }
 
 /** The management and the household see at once who asks to come in, who has been answered, and who has left. */
@@ -99,7 +105,7 @@ export function joinUnit(unit: string, id: string): void {
   residences.set(unit, {
     users: including(residence.users, id),
     requesters: without(residence.requesters, id),
-    ...moveIn(id, residence, residence.vacated),
+    ...moveIn(id, residence, residence.vacated, residence.voter),
   });
   users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
   announceUnit(unit);
@@ -124,6 +130,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   const vacated = former && residence.users.length === 0 ? moveOut(former._id) : residence.vacated;
   residences.set(unit, {
     voter: id,
+    ownerSince: undefined,
     requesters: id ? without(residence.requesters, id) : residence.requesters,
     ...(id ? moveIn(id, residence, vacated) : { vacated }),
   });
