@@ -93,7 +93,7 @@ test('a resident books, hears at once that it is approved, and pays for a late c
   await expect(card.getByRole('img', { name: 'Mudou' })).toBeHidden();
   await press(bruno, 'Cancelar reserva');
   await expect(onTop(bruno).getByText('sujeito as multas de seu(sua) condomínio!')).toBeVisible();
-  await bruno.route('**/cancel', loseAnswer, { times: 1 });
+  await bruno.route('**/cancel?*', loseAnswer, { times: 1 });
   await press(bruno, 'Sim');
   await expect(card).toContainText('Cancelada com multa');
   await expect(card).toContainText('R$ 40,00');

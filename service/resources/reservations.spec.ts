@@ -223,6 +223,14 @@ it.each([
   expect((await book('carla', day, period)).status).toBe(200);
 });
 
+it('costs nothing that whoever takes back a request has not read', async () => {
+  rules({ needApproval: true });
+  const { _id } = (await book('bruno', '10', 'noon0')).body;
+  await as('gil').put(`${area}/${_id}/approve`);
+  expect((await as('bruno').put(`${area}/${_id}/cancel?status=PENDING`)).body.error).toMatch(/^RESERVATION_APPROVED: /);
+  expect((await as('bruno').put(`${area}/${_id}/cancel?status=APPROVED`)).status).toBe(200);
+});
+
 it('is paid once its time has come, and still called off by who works there', async () => {
   const { _id } = (await book('bruno', '09', 'noon6')).body;
   const cancel = async (name: string) => (await as(name).put(`${area}/${_id}/cancel`)).status;

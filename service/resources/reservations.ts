@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { clock, DAY } from '../engine/days';
-import { badRequest, closed, wrongDay } from '../engine/failure';
+import { badRequest, closed, Failure, wrongDay } from '../engine/failure';
 import type { News } from '../records/notifications';
 import { reservationLocals } from '../records/reservation-locals';
 import { residences } from '../records/residences';
@@ -65,6 +65,8 @@ function cancel(ctx: Context, booking: Reservation): void {
   const status = statusOf(booking);
   // A household that has the area can't give the booking back to be rid of its price, also where it works here.
   if (!isHeld(booking) || (isUsed(booking) && (isOwn || !ctx.is(...WORKERS)))) throw closed('The booking is over');
+  if (isOwn && status === 'APPROVED' && ctx.query['status'] === 'PENDING')
+    throw new Failure(409, 'RESERVATION_APPROVED: it may cost a fine now');
   const isRefused = status === 'PENDING' && !isOwn;
   // A household owes for what it had and gives up itself, not for a request, nor for what the condo takes from it.
   const fine = isOwn && status === 'APPROVED' ? fineFor(ctx, booking) : undefined;

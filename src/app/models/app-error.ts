@@ -113,6 +113,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Data incorreta', message: 'Esta data não é aceita. Confira-a, e também a data e a hora do seu aparelho.' },
     isFinal: true,
   },
+  TOO_LONG: {
+    pt: { messageTitle: 'Texto longo demais', message: 'O que você escreveu é longo demais. Encurte-o ou anexe-o como arquivo.' },
+    isFinal: true,
+  },
   RECORD_CHANGED: {
     pt: { messageTitle: 'Registro alterado', message: 'Outra pessoa acabou de alterar este registro. Tente novamente.' },
   },
@@ -174,6 +178,13 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
   },
   RESERVATION_LOCAL_CLOSED: {
     pt: { messageTitle: 'Local indisponível', message: 'Este local não está recebendo reservas no momento.' },
+  },
+  RESERVATION_APPROVED: {
+    pt: {
+      messageTitle: 'Reserva aprovada',
+      message: 'Esta reserva acabou de ser aprovada. Para cancelá-la, confira antes as multas.',
+    },
+    isFinal: true,
   },
   RESERVATION_CANCELED: {
     pt: { messageTitle: 'Reserva cancelada', message: 'Esta reserva foi cancelada.' },

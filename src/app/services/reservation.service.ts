@@ -85,8 +85,9 @@ export class ReservationService {
     return this.settle(condoId, localId, id, 'approve', ({ status }) => status === 'APPROVED');
   }
 
-  cancelReservation(condoId: string, localId: string, id: string): Observable<unknown> {
-    return this.settle(condoId, localId, id, 'cancel', (reservation) => reservation.isCanceled());
+  /** @param status as whoever cancels has seen it: an approved booking may cost a fine, a request never does */
+  cancelReservation(condoId: string, localId: string, id: string, status: string): Observable<unknown> {
+    return this.settle(condoId, localId, id, 'cancel', (reservation) => reservation.isCanceled(), `?status=${status}`);
   }
 
   /** Where the answer got lost, or somebody else was faster, the booking itself tells whether it is settled. */
@@ -96,10 +97,11 @@ export class ReservationService {
     id: string,
     action: 'approve' | 'cancel',
     isDone: (reservation: Reservation) => boolean,
+    query = '',
   ): Observable<unknown> {
     const find = () =>
       this.getReservationById(condoId, localId, id, { $select: 'status' }).pipe(map((reservation) => isDone(reservation) || undefined));
-    return orFound(this.http.put(reservationUrl(condoId, localId, id, action), {}), find);
+    return orFound(this.http.put(reservationUrl(condoId, localId, id, action) + query, {}), find);
   }
 
   checkIn(condoId: string, localId: string, id: string, body: InspectionRequest): Observable<unknown> {

@@ -7,16 +7,18 @@ import { SelectField } from '@app/components/form/select-field';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions } from '@app/core/actions';
+import { SessionService } from '@app/core/session.service';
 import { Dialogs } from '@app/core/dialogs';
 import { onChange } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { ResponseError } from '@app/models/app-error';
-import { idOf, recordOf } from '@app/models/entity';
+import { idOf } from '@app/models/entity';
 import { Notification } from '@app/models/notification';
 import { Reservation } from '@app/models/reservation';
 import { NotificationBadges } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
 import { ReservationService } from '@app/services/reservation.service';
+import { fineWarning } from './fine-warning';
 import { ORDERS, OwnReservations, STATUSES } from './own-reservations';
 import { ReservationCard } from './reservation-card';
 
@@ -41,6 +43,7 @@ export class MyReservationsPage {
   private readonly navigation = inject(Navigation);
   private readonly push = inject(PushNotificationService);
   private readonly reservationService = inject(ReservationService);
+  private readonly user = inject(SessionService).user;
 
   protected readonly statuses = STATUSES;
   protected readonly orders = ORDERS;
@@ -83,16 +86,14 @@ export class MyReservationsPage {
   private async cancelReservation(reservation: Reservation): Promise<void> {
     const { _id, reservationLocal } = reservation;
     const { condo } = this.feed;
-    const mayCost = reservation.isApproved() && recordOf(reservationLocal)?.['penalties']?.length;
-    const warning = `Ao cancelar a reserva você estará sujeito as multas de seu(sua) ${condo.words.condo.singular}! `;
     const outcome = await this.actions.run({
       confirm: {
         title: 'Cancelar reserva',
-        message: `${mayCost ? warning : ''}Deseja realmente efetuar o cancelamento?`,
+        message: `${fineWarning(reservation, this.user, condo)}Deseja realmente efetuar o cancelamento?`,
         destructive: true,
       },
       loading: 'Cancelando reserva...',
-      request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id),
+      request: () => this.reservationService.cancelReservation(condo._id, idOf(reservationLocal), _id, reservation.status),
       timeout: 0,
       failure: 'Não foi possível cancelar sua reserva. Tente novamente',
       failureDuration: 3000,

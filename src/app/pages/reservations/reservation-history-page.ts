@@ -32,6 +32,7 @@ import { DAY, dayIn } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
 import { Query } from '@app/util/query';
 import { NAME, UNIT } from '@app/util/selections';
+import { fineWarning } from './fine-warning';
 import type { CheckType } from './reservation-checklist-component-page';
 import { ReservationCard } from './reservation-card';
 
@@ -161,7 +162,7 @@ export class ReservationHistoryPage implements OnInit {
     const statuses = Object.entries(this.statuses.getRawValue()).flatMap(([code, isShown]) => (isShown ? [code] : []));
     return {
       $populate: [
-        { path: 'reservationLocal', select: 'name checklist' },
+        { path: 'reservationLocal', select: 'name checklist penalties' },
         UNIT,
         { path: 'canceledBy', select: NAME },
         { path: 'createdBy', select: NAME },
@@ -255,20 +256,22 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   private async settle(
-    { _id, reservationLocal, localName, createdBy, unit }: Reservation,
+    reservation: Reservation,
     request: 'approveReservation' | 'cancelReservation',
     verb: string,
     loading: string,
   ): Promise<void> {
+    const { _id, reservationLocal, localName, createdBy, unit, status } = reservation;
+    const warning = request === 'cancelReservation' ? fineWarning(reservation, this.user, this.condo) : '';
     const renter = [createdBy?.firstName, unit].filter(Boolean).join(' - ');
     const outcome = await this.actions.run({
       confirm: {
         title: `${verb[0].toUpperCase()}${verb.slice(1)} reserva`,
-        message: `Deseja realmente ${verb} a reserva de ${localName}, realizada por ${renter}?`,
+        message: `${warning}Deseja realmente ${verb} a reserva de ${localName}, realizada por ${renter}?`,
         destructive: request === 'cancelReservation',
       },
       loading,
-      request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id),
+      request: () => this.service[request](this.condo._id, idOf(reservationLocal), _id, status),
       timeout: 0,
       failure: ({ message }) => message || `Não foi possível ${verb} essa reserva. Tente novamente`,
       failureDuration: 3000,
