@@ -4,6 +4,7 @@ import { map, Observable } from 'rxjs';
 import { Header } from '@app/components/header/header';
 import { ListFrame } from '@app/components/list/list-frame';
 import { injectCondo } from '@app/core/condo';
+import { follow } from '@app/core/events';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
@@ -61,6 +62,10 @@ export class CondoAdminsPage {
   protected readonly condo = injectCondo();
   private readonly words = this.condo.words;
   protected readonly staff = new Loaded(() => this.condoService.getStaff(this.condo._id));
+
+  constructor() {
+    follow(this.staff, 'PEOPLE-CHANGED');
+  }
 
   ionViewWillEnter(): void {
     void this.staff.load();

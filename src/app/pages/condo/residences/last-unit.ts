@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { forkJoin } from 'rxjs';
+import { defaultIfEmpty, forkJoin, map, Observable, switchMap } from 'rxjs';
 import { Actions, answerOf } from '@app/core/actions';
 import { SessionService } from '@app/core/session.service';
 import { idOf } from '@app/models/entity';
@@ -21,15 +21,8 @@ export class LastUnit {
     if (!ids.length || !condo || !isManager(user)) {
       return;
     }
-    const query = { _id: { $in: ids }, $populate: 'residencesUser residencesVoter residencesRequester', $sort: 'firstName lastName' };
     // The question can wait for another time.
-    const people = await answerOf(this.condoService.getUsersFromCondo(condo._id, query)).catch(() => []);
-    const homeless = people.filter((person) => {
-      // Whoever asks for another unit stays as well.
-      const units = [...person.residencesUser, ...person.residencesVoter, ...person.residencesRequester];
-      // Whoever works here stays without a home, too.
-      return !units.some((unit) => idOf(unit['condo']) === condo._id) && person.postsOn(condo._id).join() === User.ROLES_LABEL.USER;
-    });
+    const homeless = await answerOf(this.homelessOf(condo._id, ids)).catch(() => []);
     if (!homeless.length) {
       return;
     }
@@ -43,10 +36,26 @@ export class LastUnit {
         destructive: true,
       },
       loading: 'Removendo...',
-      request: () => forkJoin(homeless.map(({ _id }) => this.condoService.removeUserFromCondo(condo._id, _id))),
+      request: () =>
+        // Somebody may have been given another home while the question stood.
+        this.homelessOf(condo._id, homeless.map(idOf)).pipe(
+          switchMap((people) => forkJoin(people.map(({ _id }) => this.condoService.removeUserFromCondo(condo._id, _id)))),
+          defaultIfEmpty([]),
+        ),
       timeout: 0,
-      success: `${names} não ${faz} mais parte do(a) ${word.singular}`,
+      success: ({ length }) => (length === homeless.length ? `${names} não ${faz} mais parte do(a) ${word.singular}` : ''),
       failure: (error) => error.message || 'Não foi possível remover. Tente novamente!',
     });
+  }
+
+  private homelessOf(condoId: string, ids: string[]): Observable<User[]> {
+    const query = { _id: { $in: ids }, $populate: 'residencesUser residencesVoter residencesRequester', $sort: 'firstName lastName' };
+    const isHomeless = (person: User) => {
+      // Whoever asks for another unit stays as well.
+      const units = [...person.residencesUser, ...person.residencesVoter, ...person.residencesRequester];
+      // Whoever works here stays without a home, too.
+      return !units.some((unit) => idOf(unit['condo']) === condoId) && person.postsOn(condoId).join() === User.ROLES_LABEL.USER;
+    };
+    return this.condoService.getUsersFromCondo(condoId, query).pipe(map((people) => people.filter(isHomeless)));
   }
 }

@@ -129,6 +129,13 @@ export class ResidenceMembership {
   }
 }
 
+/** Others have moved in while a question stood about those before. */
+export class HouseholdChangedError extends AppError {
+  override messageTitle = 'Moradores alterados';
+  override message = 'Outra pessoa acabou de alterar quem faz parte desta unidade. Confira antes de tentar novamente.';
+  override isFinal = true;
+}
+
 export function needsRequest(now: Residence, { _id }: Person): void {
   if (!now.isRequester(_id)) {
     throw new RequestAnsweredError();

@@ -151,7 +151,7 @@ export class CondoResidentDetailsPage implements OnInit {
   private async follow(): Promise<void> {
     const latest = await upToDate(() => this.read(), this.person.value);
     // Whose acceptance got lost half-way still has it completed here.
-    if (latest && this.person.status.isSuccess() && !this.joinRequest.hasAccepted) {
+    if (latest && this.person.status.isSuccess() && !this.joinRequest.isHalfDone(latest)) {
       this.person.value.set(Object.assign(latest, this.revealed));
     }
   }

@@ -5,6 +5,7 @@ import { Dialogs } from '@app/core/dialogs';
 import { SessionService } from '@app/core/session.service';
 import { Residence } from '@app/models/residence';
 import type { ResidenceRole } from '@app/models/residence-role';
+import { User } from '@app/models/user';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
 import { RequestAnsweredError } from '@app/pages/condo/residences/residence-membership';
@@ -20,15 +21,15 @@ function request(sent: string[], lost: string[] = []): JoinRequest {
       return lost.includes(name) ? throwError(() => new Error()) : of({});
     });
   // Once the person is in, nobody of that id asks to come in any more.
-  const getUsers = (_: string, { condosRequester }: { condosRequester?: string }) =>
-    of({ items: condosRequester && sent.includes('condo') ? [] : [{}] });
+  const getUsersFromCondo = () =>
+    of([new User({ condosRequester: sent.includes('condo') ? [] : ['c'], residencesUser: sent.includes('resident') ? ['r'] : [] })]);
   const getResidenceById = () => of(new Residence());
   const residence = { getResidenceById, approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') };
   TestBed.configureTestingModule({
     providers: [
       { provide: SessionService, useValue: { user: { defaultCondo: { _id: 'c' } } } },
       { provide: Dialogs, useValue: {} },
-      { provide: CondoService, useValue: { getUsers, approveUserOnCondo: call('condo') } },
+      { provide: CondoService, useValue: { getUsersFromCondo, approveUserOnCondo: call('condo') } },
       { provide: ResidenceService, useValue: Object.assign(Object.create(ResidenceService.prototype), residence) },
     ],
   });
@@ -52,6 +53,14 @@ it('completes an acceptance of which a part got lost, but none that a colleague 
   await expect(firstValueFrom(join.accept('u', UNIT, 'OWNER_ONLY'))).rejects.toThrow();
   lost.pop();
   await firstValueFrom(join.accept('u', UNIT, 'OWNER_ONLY'));
+
+  // A colleague has let them in elsewhere.
+  TestBed.resetTestingModule();
+  const sent: string[] = [];
+  const late = request(sent, ['resident']);
+  await expect(firstValueFrom(late.accept('u', { _id: 'other' }, 'RESIDENT_ONLY'))).rejects.toThrow();
+  sent.push('condo');
+  await expect(firstValueFrom(late.refuse('u'))).rejects.toBeInstanceOf(RequestAnsweredError);
 
   TestBed.resetTestingModule();
   await expect(firstValueFrom(request(['condo']).accept('u'))).rejects.toBeInstanceOf(RequestAnsweredError);

@@ -2,7 +2,9 @@ import { inject } from '@angular/core';
 import { concat, Observable, switchMap, tap, toArray } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
+import { idOf } from '@app/models/entity';
 import type { ResidenceRole } from '@app/models/residence-role';
+import type { User } from '@app/models/user';
 import { RequestAnsweredError, ResidenceMembership, Unit } from '@app/pages/condo/residences/residence-membership';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
@@ -16,8 +18,8 @@ export class JoinRequest {
   private readonly condoService = inject(CondoService);
   private readonly membership = inject(ResidenceMembership);
   private readonly residences = inject(ResidenceService);
-  /** An acceptance of which a part got lost has let the person into the condo: the next try completes it. */
-  hasAccepted = false;
+  /** The unit of an acceptance without an answer, "" for one without a unit. */
+  private accepted?: string;
 
   /**
    * Lets the person into the condo, and into a unit in a role.
@@ -25,8 +27,10 @@ export class JoinRequest {
    * @param asked the unit that they have asked for: another one in its place answers that as well
    */
   accept(userId: string, residence?: Unit, role?: ResidenceRole, asked = residence): Observable<unknown> {
-    return this.answer(userId, () => {
-      this.hasAccepted = true;
+    // Without a unit nothing tells who has let the person in: once more does no harm.
+    const isAgain = this.accepted === '';
+    const accept = () => {
+      this.accepted = residence?._id ?? '';
       // Into the condo last: who comes in without a unit is led to choose one.
       return concat(
         ...(residence && role
@@ -36,20 +40,26 @@ export class JoinRequest {
         this.condoService.approveUserOnCondo(this.condo._id, userId),
       ).pipe(
         toArray(),
-        tap(() => (this.hasAccepted = false)),
+        tap(() => (this.accepted = undefined)),
       );
-    });
+    };
+    return this.answer(userId, accept, isAgain);
   }
 
   refuse(userId: string): Observable<unknown> {
     return this.answer(userId, () => this.condoService.removeUserFromCondo(this.condo._id, userId));
   }
 
-  private answer(userId: string, request: () => Observable<unknown>): Observable<unknown> {
-    const asks = this.hasAccepted ? {} : { condosRequester: this.condo._id };
-    return withTimeout(this.condoService.getUsers(this.condo._id, { _id: userId, ...asks, $select: 'firstName' })).pipe(
-      switchMap(({ items }) => {
-        if (!items.length) {
+  /** Whether a part of the person's acceptance got lost, and the next try completes it. A colleague's would have led elsewhere. */
+  isHalfDone({ residencesUser, residencesVoter }: User): boolean {
+    return !!this.accepted && [...residencesUser, ...residencesVoter].some((unit) => idOf(unit) === this.accepted);
+  }
+
+  private answer(userId: string, request: () => Observable<unknown>, isAgain = false): Observable<unknown> {
+    const $select = 'condosRequester residencesUser residencesVoter';
+    return withTimeout(this.condoService.getUsersFromCondo(this.condo._id, { _id: userId, $select })).pipe(
+      switchMap(([person]) => {
+        if (!person || !(isAgain || person.isRequesterOnCondo(this.condo._id) || this.isHalfDone(person))) {
           throw new RequestAnsweredError();
         }
         return request();

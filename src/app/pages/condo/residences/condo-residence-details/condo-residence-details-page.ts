@@ -7,6 +7,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { PopoverItem } from '@app/components/popover-list/popover-list.component';
+import { idOf } from '@app/models/entity';
 import { Residence } from '@app/models/residence';
 import { isManager, User } from '@app/models/user';
 import { latestOf, refreshAfterLateActions, withTimeout } from '@app/core/actions';
@@ -17,7 +18,7 @@ import { injectPage, Navigation } from '@app/core/navigation';
 import { ResidenceService } from '@app/services/residence.service';
 import { SessionService } from '@app/core/session.service';
 import { capitalizeText } from '@app/util/texts';
-import { ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
+import { HouseholdChangedError, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Household } from '@app/pages/condo/residences/household';
 import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { ResidenceHousehold } from '@app/pages/condo/residences/residence-household';
@@ -116,6 +117,8 @@ export class CondoResidenceDetailsPage {
 
   private async cleanResidence(): Promise<void> {
     const { identification } = this.residence();
+    const isComplete = !!this.loaded.value();
+    const asked = this.residence().residenceUsers.map(idOf);
     let people: User[] = [];
     let removals: Observable<boolean>[] = [];
     await this.membership.change({
@@ -128,7 +131,10 @@ export class CondoResidenceDetailsPage {
       loading: 'Excluindo...',
       request: () =>
         this.known().pipe(
-          tap(() => (people = this.residence().residenceUsers)),
+          tap(() => {
+            people = this.residence().residenceUsers;
+            if (isComplete && people.some(({ _id }) => !asked.includes(_id))) throw new HouseholdChangedError();
+          }),
           switchMap(() => forkJoin((removals = removalsOf(this.residence(), this.household, this.residenceService, this.condo._id)))),
           tap((results) => {
             if (results.includes(false)) throw new Error('Not everything was removed');
