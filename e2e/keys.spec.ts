@@ -19,10 +19,10 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await press(caio, 'Selecionar');
   await expect(onTop(caio).getByPlaceholder('Nome da pessoa...')).toBeFocused();
   await caio.keyboard.type('Tia Rosa');
-  await caio.route('**/borrow', (route) => route.abort(), { times: 1 });
+  await caio.route('**/borrow?*', (route) => route.abort(), { times: 1 });
   await press(caio, 'Salvar');
   await expect(caio.getByText('Não foi possível registrar a retirada, tente novamente...')).toBeVisible();
-  await caio.route('**/borrow', loseAnswer, { times: 1 });
+  await caio.route('**/borrow?*', loseAnswer, { times: 1 });
   await press(caio, 'Salvar');
   await expect(caio.getByText('Retirada registrada com sucesso')).toBeVisible();
   await fillIn(gil, 'Nome da pessoa...', 'Eletricista');

@@ -62,6 +62,19 @@ it('takes a note that is added after the answer got lost, and only from whoever 
   expect(await takeBack('Tarde demais'), 'of the loan before').toMatchObject({ status: 409 });
 });
 
+it('stays with whom the last state of the form has named, however late the first one arrives', async () => {
+  await as('ana').post(panel, { name: 'Terraço' });
+  const [{ _id }] = (await as('ana').get(`${panel}?name=Terraço`)).body;
+  const lend = (marks: string, loan: object) => as('caio').put(`${panel}/${_id}/borrow?once=${marks}`, { person: 'Zeca', ...loan });
+  await lend('b&instead=a', { residence: 'u202' });
+  await lend('a', {});
+  expect((await as('caio').get(`${panel}/${_id}`)).body.residence).toMatchObject({ identification: '202' });
+  await as('caio').put(`${panel}/${_id}/return`, {});
+  await lend('a', {});
+  expect((await as('caio').get(`${panel}/${_id}`)).body.status).toBe('AVAILABLE');
+  await as('ana').delete(`${panel}/${_id}`);
+});
+
 it('takes back a key that was lent before there was a history', async () => {
   await as('caio').put(`${panel}/roof/return`, { obs: 'Tarde' });
   expect((await as('caio').get(`${panel}/roof/history`)).body).toMatchObject([{ type: 'IN', person: 'Antenista' }]);

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { map, Observable } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
+import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
 import { buildCondoKey, CondoKey, KeyLoan, KeyMovement } from '@app/models/condo-key';
@@ -20,9 +21,14 @@ export class KeyService {
   readonly deleteKey = this.keys.remove;
 
   /** Yields the key as it's lent by now: somebody else may have been faster. */
-  borrowKey(condoId: string, keyId: string, loan: { person: string; residence?: string; obs?: string }): Observable<CondoKey> {
+  borrowKey(
+    condoId: string,
+    keyId: string,
+    { read, once }: Draft<{ person: string; residence?: string; obs?: string }>,
+  ): Observable<CondoKey> {
+    const loan = read();
     const lent = this.http
-      .put<Json>(condoUrl(condoId, 'keys', keyId, 'borrow'), loan)
+      .put<Json>(condoUrl(condoId, 'keys', keyId, 'borrow') + once.queryForForm(loan), loan)
       .pipe(map((answer) => buildCondoKey({ ...loan, ...answer })));
     return this.orPresent(lent, condoId, keyId, ({ status }) => status === 'UNAVAILABLE');
   }

@@ -8,6 +8,7 @@ import { textControl } from '@app/components/form/text-control';
 import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
 import { CondoKey, holderOf } from '@app/models/condo-key';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
@@ -67,13 +68,14 @@ export class BorrowKeyPage {
     obs: textControl(Validators.minLength(2)),
   });
 
+  private readonly loan = new Draft(() => {
+    const { residence, person, obs } = this.form.getRawValue();
+    return { ...(residence && { residence: residence._id }), person, ...(obs && { obs }) };
+  });
+
   protected readonly lending: Action<CondoKey> = {
     loading: '',
-    request: () => {
-      const { residence, person, obs } = this.form.getRawValue();
-      const loan = { ...(residence && { residence: residence._id }), person, ...(obs && { obs }) };
-      return this.keyService.borrowKey(this.condo._id, this.key()._id, loan);
-    },
+    request: () => this.keyService.borrowKey(this.condo._id, this.key()._id, this.loan),
     timeout: 0,
     failure: 'Não foi possível registrar a retirada, tente novamente...',
   };
