@@ -21,6 +21,7 @@ export const closed = (why = 'Nothing changes in the record any more'): Failure 
 export const outdated = (): Failure => new Failure(409, 'RECORD_CHANGED: Others have changed the record since it was read');
 /** The sender was taken out of the unit while the form stood open. */
 export const leftUnit = (): Failure => new Failure(403, 'UNIT_LEFT: The residence is not yours');
+export const tooLong = (name: string, most: number): Failure => new Failure(400, `TOO_LONG: "${name}" is too long: ${most} is the most`);
 /** The date is wrong because the phone's clock is, or because the form stood open past midnight. */
 export const wrongDay = (why: string): Failure => new Failure(400, `WRONG_DAY: ${why}`);
 /** Whoever is to own a unit may still be refused by the condo: then it would belong to nobody. */

@@ -1,5 +1,5 @@
 import { isDate } from './days';
-import { badRequest } from './failure';
+import { badRequest, tooLong } from './failure';
 import { isMasked, type Mask, maskedAs } from './masks';
 
 /** One field of a record: its type, who sees it and who sets it. */
@@ -121,7 +121,7 @@ export function castPlain(field: Field, value: unknown, path: string): unknown {
 }
 
 function checkSize(size: number, most: number, path: string): void {
-  if (size > most) throw badRequest(`"${path}" is too long: ${most} is the most`);
+  if (size > most) throw tooLong(path, most);
 }
 
 export const isObject = (value: unknown): value is Record<string, unknown> =>

@@ -138,6 +138,32 @@ describe('an occurrence', () => {
     expect([await news('bruno'), await news('carla')], 'not an owner who lives in another one').toEqual([2, 1]);
   });
 
+  it('of the private kind reaches whom it is addressed to after all, and nobody reads on the bell what was wrong', async () => {
+    const news = async (name: string) => (await as(name).get('users/me/notifications?message[$regex]=Multa&read=false')).body;
+    const send = (marks: string, title: string, unit: string) =>
+      as('ana').post(`${list}?once=${marks}`, { type: 'PRIVATE', title, description: 'x', viewers: { residences: [unit] } });
+    await send('a', 'Multa de 10', 'u101');
+    const { body } = await send('b&instead=a', 'Multa de 20', 'u202');
+    expect([await news('bruno'), await news('carla')]).toMatchObject([[], [{ message: 'Multa de 20' }]]);
+    await as('ana').put(`${list}/${body._id}`, { title: 'Multa de 30' });
+    expect(await news('carla')).toMatchObject([{ message: 'Multa de 30' }]);
+    await as('gil').delete(`${list}/${body._id}`);
+    expect((await send('b&instead=a', 'Multa de 20', 'u202')).status, 'a colleague has deleted it').toBe(404);
+  });
+
+  it('of the gate is one, though its form is sent again as another kind', async () => {
+    const send = (marks: string, subType: string) =>
+      as('caio').post(`condos/${HOME}/occurrences?once=${marks}`, {
+        type: 'GATE',
+        subType,
+        title: 'Aviso',
+        viewers: { residences: ['u202'] },
+      });
+    await send('a', 'DELIVERY');
+    await send('b&instead=a', 'OTHER');
+    expect((await as('caio').get(`condos/${HOME}/occurrences?title=Aviso`)).body).toMatchObject([{ subType: 'OTHER' }]);
+  });
+
   it('of the private kind goes to the management, and to neighbours only where the condo allows it', async () => {
     const report = { type: 'PRIVATE', title: 'Barulho', residence: 'u202' };
     const toBruno = { ...report, viewers: { users: ['bruno'], residences: [] } };

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { localNow } from '../engine/days';
-import { badRequest, forbidden, leftUnit } from '../engine/failure';
+import { badRequest, forbidden, leftUnit, tooLong } from '../engine/failure';
 import { cleanHtml } from '../engine/html';
 import { including, without } from '../engine/lists';
 import { newId } from '../engine/store';
@@ -14,7 +14,7 @@ import { MANAGERS, MEMBERS, RESIDENTS, STAFF } from '../records/roles';
 import { userContacts } from '../records/user-contacts';
 import { peopleOf, users } from '../records/users';
 import type { Context } from '../serving/context';
-import { forget, notify, readersOf } from '../serving/notify';
+import { forget, notify, readersOf, reword } from '../serving/notify';
 import { serve } from '../serving/resource';
 import { speaksFor } from '../serving/rights';
 import { accesses } from './accesses';
@@ -60,9 +60,12 @@ export function concerned(one: Occurrence): string[] {
   return one.type === 'VOTING' ? peopleOf(condo, ...RESIDENTS) : peopleOf(condo, ...MEMBERS);
 }
 
+const kindOf = ({ type, subType }: Occurrence): string => (type === 'GATE' ? subType : type) ?? '';
+
 /** What a notification says of it. Notices of the gate have no page of their own for the unit: there it says it all. */
-function summaryOf(kind: string, one: Occurrence): string {
+function summaryOf(one: Occurrence): string {
   const { title = '', description = '' } = one;
+  const kind = kindOf(one);
   if (kind === 'NOISE' || kind === 'OTHER') return [title, description].filter(Boolean).join(': ');
   if (kind !== 'ACCESS') return title || description;
   const host = [fullName(users.get(one.createdBy)), residences.get(one.residence)?.identification].filter(Boolean).join(', ');
@@ -72,10 +75,10 @@ function summaryOf(kind: string, one: Occurrence): string {
 }
 
 function announce(ctx: Context, one: Occurrence, people = concerned(one)): void {
-  const kind = (one.type === 'GATE' ? one.subType : one.type) ?? '';
+  const kind = kindOf(one);
   notify('OCCURRENCE-NEW', ctx.condo._id, people, {
     heading: HEADINGS[kind] ?? `Novidade no(a) ${wordsOf(ctx.condo).place}`,
-    message: summaryOf(kind, one),
+    message: summaryOf(one),
     subType: kind === 'DELIVERY' || kind === 'ACCESS' ? `NEW-${kind}-OCCURRENCE` : undefined,
     occurrence: one._id,
     createdBy: ctx.user._id,
@@ -109,16 +112,16 @@ export function serveOccurrences(app: FastifyInstance): void {
       if (!stored || !values.status) checkSwitch(ctx, { type, subType });
       // Long texts of many residents would hold up every search.
       for (const name of ['description', 'descriptionHtml'] as const)
-        if (type !== 'ADVICE' && (values[name]?.length ?? 0) > LONGEST_REPORT) throw badRequest(`"${name}" is too long`);
+        if (type !== 'ADVICE' && (values[name]?.length ?? 0) > LONGEST_REPORT) throw tooLong(name, LONGEST_REPORT);
       if (values.descriptionHtml) values.descriptionHtml = cleanHtml(values.descriptionHtml);
       if ((type === 'PRIVATE' || type === 'GATE') && !mayAddress(ctx, { ...values, type, subType }, stored)) throw forbidden();
       // A notice whose plain text alone was sent must not keep showing the old formatted one.
       if ('description' in values && !('descriptionHtml' in values)) values.descriptionHtml = undefined;
       if (type === 'GATE' && subType === 'ACCESS') checkLiberation(ctx, values, stored);
     },
-    // A poll never changes, nor does a visit that has begun, but nobody has answered this one yet.
-    givesWay: ({ _id, condo, type, subType, votes }) =>
-      (type === 'VOTING' || subType === 'ACCESS') &&
+    // A poll never changes, nor does a visit that has begun, or the kind of a notice. But nobody has answered this one yet.
+    givesWay: ({ _id, condo, type, votes }) =>
+      (type === 'VOTING' || type === 'GATE') &&
       !comments.idsBy('occurrence', _id).length &&
       !accesses.by('condo', condo).some(({ occurrence }) => occurrence === _id) &&
       votes.every((one) => !one.users?.length && !one.residences?.length),
@@ -126,8 +129,9 @@ export function serveOccurrences(app: FastifyInstance): void {
     updated: (ctx, one, before) => {
       // Nobody has to look for what has ended: the lists of the gate show what is open.
       if (one.type === 'GATE' && one.status !== 'OPENED' && before.status === 'OPENED') void forget(one._id);
-      // What the gate had addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
-      if (one.type !== 'GATE' || one.residence || one.status !== 'OPENED') return;
+      if (summaryOf(one) !== summaryOf(before)) void reword('OCCURRENCE-NEW', one._id, summaryOf(one));
+      // What had been addressed to the wrong unit is news for the right one, and nobody comes down for it from the other.
+      if (!(one.type === 'PRIVATE' || (one.type === 'GATE' && !one.residence)) || one.status !== 'OPENED') return;
       const [told, present] = [concerned(before), concerned(one)];
       const former = told.filter((id) => !present.includes(id));
       void forget(one._id, ({ user }) => former.includes(user!));

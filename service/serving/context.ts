@@ -1,5 +1,5 @@
 import type { FastifyReply, FastifyRequest } from 'fastify';
-import { badRequest, Failure, notFound, outdated, switchedOff } from '../engine/failure';
+import { badRequest, Failure, notFound, outdated, switchedOff, tooLong } from '../engine/failure';
 import { castFields, type CheckRef, type Fields, idsIn, isObject, type Values } from '../engine/fields';
 import { Guesses } from '../engine/guesses';
 import { asList, parseQuery, type Query, search, wholeOnly } from '../engine/query';
@@ -154,7 +154,7 @@ export class Context implements Reader {
   text(name: string, max = 1000): string {
     const value = this.body[name];
     if (typeof value !== 'string' || value === '') throw badRequest(`"${name}" is missing`);
-    if (value.length > max) throw badRequest(`"${name}" is too long: ${max} is the most`);
+    if (value.length > max) throw tooLong(name, max);
     return value;
   }
 }

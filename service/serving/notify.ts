@@ -270,6 +270,15 @@ export async function forget(record: string, which: (notification: Notification)
   }
 }
 
+/** Corrects what nobody has read yet of the news about a record. */
+export async function reword(type: News, record: string, message: string): Promise<void> {
+  let count = 0;
+  for (const one of notifications.by('unreadAbout', record)) {
+    if (one.type === type) notifications.set(one._id, { message: shortened(message, LONGEST) });
+    if (++count % AT_ONCE === 0) await pause();
+  }
+}
+
 const KEPT_DAYS = 90;
 
 /** Removes notifications that were read long ago. There may be a million, so other requests get their answers in between. */

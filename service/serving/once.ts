@@ -1,5 +1,6 @@
 import { type Fields, ref, text } from '../engine/fields';
-import { type RecordOf, type Row, Table } from '../engine/store';
+import { notFound } from '../engine/failure';
+import { allTables, type RecordOf, type Row, Table } from '../engine/store';
 import type { Collection } from '../records/collection';
 import type { Context } from './context';
 
@@ -13,6 +14,8 @@ const LONGEST = 20_000;
 
 /** The most former tries that one form names. */
 const MOST_TRIES = 20;
+
+const isThere = (record: object | undefined): boolean => !!record && !('deleted' in record && record.deleted);
 
 /** What the service has answered to changes that carry a mark. */
 const answers = new Table(
@@ -73,7 +76,12 @@ export function once(ctx: Context, run: () => unknown): unknown {
   // A later try counts in its place, unless that was changed back since.
   const isLate = !!before?.replacedBy && !former.includes(before.replacedBy);
   // A corrected form may name another unit, which stands in the address.
-  if (isLate || (before?.call === call && !before.replacedBy)) return JSON.parse(before.answer!);
+  if (isLate || (before?.call === call && !before.replacedBy)) {
+    // Somebody has deleted it before its maker heard of it.
+    const { made, answer } = before!;
+    if (made && ![...allTables()].some((table) => isThere(table.get(made)))) throw notFound();
+    return JSON.parse(answer!);
+  }
   const answer = run() ?? {};
   const { made, begun = new Date().toISOString(), keepsFormer } = ctx.form;
   const whole = JSON.stringify(answer);

@@ -21,6 +21,14 @@ interface SaveTexts {
 
 const text = () => textControl(Validators.required, Validators.minLength(3));
 
+class PostDraft extends Draft {
+  /** The formatted text and what it says go together. */
+  protected override compare(formers: readonly object[], record: object, latest?: object): object {
+    const changes = super.compare(formers, record, latest);
+    return 'descriptionHtml' in changes ? { ...changes, description: (record as Json)['description'] } : changes;
+  }
+}
+
 /** What all forms of posts share: title, description, attachments, and saving them as a new post or over the old one. */
 @Directive()
 export abstract class OccurrenceFormBase implements OnInit {
@@ -41,7 +49,7 @@ export abstract class OccurrenceFormBase implements OnInit {
   private readonly actions = inject(Actions);
   private readonly occurrences = inject(OccurrenceService);
 
-  private readonly draft = new Draft(() => this.read());
+  private readonly draft = new PostDraft(() => this.read());
 
   abstract onSubmit(): void;
   /** The post as the form has it now. */

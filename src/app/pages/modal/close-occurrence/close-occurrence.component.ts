@@ -7,6 +7,7 @@ import { Occurrence } from '@app/models/occurrence';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { FIRST_TRY_COUNTS } from '@app/core/lost-answer';
 import { injectPage } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { OccurrenceService } from '@app/services/occurrence.service';
@@ -48,6 +49,8 @@ export class CloseOccurrenceComponent {
       const before = outcome.value;
       if (before && before.updatedBy?._id !== this.user._id) {
         void this.dialogs.failure('Esta ocorrência já foi encerrada!');
+      } else if (before && before.closingDetails !== closingDetails) {
+        await this.dialogs.alert({ title: 'Já encerrada', message: FIRST_TRY_COUNTS });
       }
       await this.page.close(before ?? { closingDetails, updatedBy: this.user, updatedAt: new Date().toISOString() });
     }
