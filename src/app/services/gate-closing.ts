@@ -27,6 +27,8 @@ export class GateClosing {
   private readonly occurrences = inject(OccurrenceService);
   private readonly condo = injectCondo();
   private readonly user = inject(SessionService).user!;
+  /** An earlier try may have arrived. Several phones at the gate may share a sign-in. */
+  private isAgain = false;
 
   /**
    * Yields whether the record is closed by now; after a failure everything is as it was.
@@ -40,12 +42,13 @@ export class GateClosing {
       failure: ({ message }) => message || 'Não foi possível encerrar, verifique sua conexão e tente novamente',
     });
     const before = outcome.done && outcome.value;
-    if (before && before.updatedBy?._id === this.user._id) {
+    if (before && this.isAgain && before.updatedBy?._id === this.user._id) {
       const taken = before.receivedBy && `\nRetirado por: ${before.receivedBy}`;
       await this.dialogs.alert({ title: 'Já encerrada', message: FIRST_TRY_COUNTS + taken });
     } else if (before) {
       void this.dialogs.failure(closedBefore);
     }
+    this.isAgain = true;
     return outcome.done;
   }
 

@@ -3,7 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { map } from 'rxjs';
+import { from, map, switchMap } from 'rxjs';
 import { Errors } from '@app/components/form/errors';
 import { FormFrame } from '@app/components/form/form-frame';
 import { PickField } from '@app/components/form/pick-field';
@@ -92,10 +92,12 @@ export class GateNewAccessPage implements OnInit {
   /** A visitor may be of a type that isn't offered. */
   protected readonly typeLabel = computed(() => Contact.TYPES_LABEL[this.chosen().visitType as ContactType] ?? NO_TYPE);
   /** The key that the visitor has just been given. It is forgotten with the next visitor. */
-  protected readonly qrData = linkedSignal({ source: () => this.chosen().visitor?._id, computation: () => '' });
+  protected readonly qrData = linkedSignal({ source: computed(() => this.chosen().visitor?._id), computation: () => '' });
 
   /** The name of a visitor whom the register doesn't know yet. */
   private newcomer = '';
+  /** What the visitor's last visit tells of this one is on its way. */
+  private lastVisit = Promise.resolve();
   private readonly content = viewChild.required(IonContent);
 
   constructor() {
@@ -127,7 +129,8 @@ export class GateNewAccessPage implements OnInit {
       if (contact.type) {
         this.fields.visitType.setValue(contact.type);
       }
-      await this.bringLastVisit(contact);
+      this.lastVisit = this.bringLastVisit(contact);
+      await this.lastVisit;
     }
   }
 
@@ -234,7 +237,7 @@ export class GateNewAccessPage implements OnInit {
         const now = new Date();
         return isEntry
           ? this.accessService.createAccess(this.condo._id, this.entry, { inDate: now })
-          : this.accessService.createAccess(this.condo._id, this.exit, { outDate: now });
+          : from(this.lastVisit).pipe(switchMap(() => this.accessService.createAccess(this.condo._id, this.exit, { outDate: now })));
       },
       // The list of liberations, which leads here too, doesn't show who has come.
       success: `${isEntry ? 'Entrada' : 'Saída'} de ${this.chosen().visitor!.fullName} registrada`,

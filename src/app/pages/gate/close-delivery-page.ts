@@ -17,7 +17,7 @@ import { Uploads } from '@app/components/form/uploads';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PhotoViewer } from '@app/components/media/photo-viewer';
-import { Actions } from '@app/core/actions';
+import { Actions, followRecord } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -26,6 +26,7 @@ import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CondoFileService } from '@app/services/condo-file.service';
+import { OccurrenceService } from '@app/services/occurrence.service';
 import { GateClosing } from '@app/services/gate-closing';
 
 const NOT_UPLOADED = 'Falha ao enviar a assinatura, verifique sua conexão e tente novamente';
@@ -64,10 +65,20 @@ export class CloseDeliveryPage implements OnInit {
   private readonly condo = injectCondo();
   private readonly condoFiles = inject(CondoFileService);
   private readonly navigation = inject(Navigation);
+  private readonly occurrences = inject(OccurrenceService);
   private readonly photoViewer = inject(PhotoViewer);
   private readonly uploads = inject(Uploads);
   private readonly user = inject(SessionService).user;
 
+  /** A colleague may have found out meanwhile that it is for another unit. */
+  protected readonly delivery = followRecord(
+    this.occurrence,
+    (id) =>
+      this.occurrences
+        .getOccurrenceById<GateOccurrence>(this.condo._id, id, { $populate: [{ path: 'viewers.residences', select: 'identification' }] })
+        .pipe(map((one) => one ?? this.occurrence())),
+    'GATE-RECORD-CHANGED',
+  );
   protected canEdit = false;
   /** A drawing has no id until the service keeps it. */
   private readonly signed = new FormControl<File | null>(null, Validators.required);
