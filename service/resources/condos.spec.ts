@@ -19,10 +19,12 @@ it('belongs to whoever creates it, with every switch set', async () => {
     phones: ['41999990000'],
     whiteLabel: 'other',
     selfConfig: 'DISABLED',
+    state: 'AM',
   });
   expect(body).toMatchObject({
     cnpj: '11222333000181',
     selfConfig: 'ENABLED',
+    timeZone: 'America/Manaus',
     params: { newUsers: 'NEED_REQUEST', pets: 'ENABLED', gateChat: 'DISABLED' },
   });
   const me = (await as('nina').get('users/me?$populate[0]=condosOwner&$populate[1]=defaultCondo')).body;

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { ZONE } from '../engine/days';
 import { forbidden, switchedOff } from '../engine/failure';
 import { type Condo, condos } from '../records/condos';
 import { has, MANAGERS, MEMBERS } from '../records/roles';
@@ -12,6 +13,15 @@ import { placeIn } from './links';
 /** What a person who looks for a condo gets to see of it. */
 const CARD = 'name type address number city state pictures params';
 const MOST_FOUND = '50';
+/** Where the clocks go otherwise than in Brasília. */
+const ZONES: Record<string, string | undefined> = {
+  AC: 'America/Rio_Branco',
+  AM: 'America/Manaus',
+  MS: 'America/Campo_Grande',
+  MT: 'America/Cuiaba',
+  RO: 'America/Porto_Velho',
+  RR: 'America/Boa_Vista',
+};
 
 const manager: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MANAGERS);
 const member: Right<Condo> = ({ user }, { _id }) => has(user, _id, ...MEMBERS);
@@ -34,7 +44,9 @@ export function serveCondos(app: FastifyInstance): void {
     collection: condos,
     paths: 'condos',
     rights: { read: [member], create: [anyone], update: [manager] },
-    check: (_ctx, { params, documents }, condo) => {
+    check: (_ctx, values, condo) => {
+      const { params, documents, state } = values;
+      if (state && state !== condo?.state) values.timeZone = ZONES[state] ?? ZONE;
       if (params && condo && condo.selfConfig !== 'ENABLED') throw forbidden("The condo's switches are set by the maker");
       if (documents && condo?.params?.condoDocuments === 'DISABLED') throw switchedOff();
     },
