@@ -32,6 +32,9 @@ export class RoleWatch {
   }
 
   private async follow(user?: User): Promise<void> {
+    if (user && this.entrance.isLeaving) {
+      return;
+    }
     const former = this.place;
     // Whoever waits for a condo stands on a page that follows the answer itself.
     this.place = user && {
@@ -40,7 +43,7 @@ export class RoleWatch {
       role: user.role,
       units: user.getResidences(),
     };
-    if (!user || !former?.condo || former.user !== user._id || this.entrance.isLeaving) {
+    if (!user || !former?.condo || former.user !== user._id) {
       return;
     }
     const { _id, name } = former.condo;

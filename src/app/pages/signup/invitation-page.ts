@@ -2,15 +2,16 @@ import { Component, inject, input, OnInit } from '@angular/core';
 import { FormGroup, Validators } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { catchError, of, switchMap, throwError } from 'rxjs';
+import { catchError, map, of, switchMap, tap, throwError } from 'rxjs';
 import { Field } from '@app/components/form/field';
 import { FormFrame } from '@app/components/form/form-frame';
 import { textControl } from '@app/components/form/text-control';
 import { PageState } from '@app/components/list/page-state';
 import { Actions, withTimeout } from '@app/core/actions';
 import { clearKeys } from '@app/core/address';
+import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
-import { AppError } from '@app/models/app-error';
+import { AppError, ResponseError } from '@app/models/app-error';
 import { Entrance } from '@app/services/entrance';
 import { UserService } from '@app/services/user.service';
 
@@ -69,11 +70,15 @@ export class InvitationPage implements OnInit {
   readonly activationKey = input.required<string>();
 
   private readonly actions = inject(Actions);
+  private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly users = inject(UserService);
 
   protected readonly invitation = new Loaded(() => this.users.getInvitation(this.activationKey()));
   protected readonly form = new FormGroup({ password: textControl(Validators.required, Validators.minLength(4)) });
+
+  /** The password of a first try without an answer. The link works once. */
+  private sent = '';
 
   ngOnInit(): void {
     void this.open();
@@ -90,21 +95,31 @@ export class InvitationPage implements OnInit {
 
   protected async accept(email: string): Promise<void> {
     const { password } = this.form.getRawValue();
-    await this.actions.run({
+    const { done } = await this.actions.run({
       loading: 'Entrando...',
       request: () =>
         withTimeout(this.users.changeUserPassword(password, this.activationKey())).pipe(
+          tap(() => (this.sent = '')),
+          map(() => password),
           // The answer got lost, or the person has come back from the next page: the password is set.
-          catchError((error) =>
-            AppError.build(error).originalErrorMessage.includes('INVALID_KEY') ? of(undefined) : throwError(() => error),
-          ),
-          switchMap(() => {
+          catchError((failure) => {
+            const error = AppError.build(failure);
+            if (error.originalErrorMessage.includes('INVALID_KEY')) {
+              return of(this.sent || password);
+            }
+            this.sent ||= error instanceof ResponseError ? '' : password;
+            return throwError(() => error);
+          }),
+          switchMap((present) => {
             clearKeys();
-            return this.entrance.signIn(email, password);
+            return this.entrance.signIn(email, present);
           }),
         ),
       timeout: 0,
       failure: { message: 'Não foi possível entrar, tente novamente.' },
     });
+    if (done && this.sent && this.sent !== password) {
+      await this.dialogs.toast('Sua senha é a que você digitou na primeira tentativa.', 6000);
+    }
   }
 }

@@ -162,6 +162,8 @@ export class PendingCondoApprovalPage {
     const { id, name } = this.condo();
     const wasRefused = this.isRefused();
     this.isRefused.set(!user.isRequesterOnCondo(id) && !user.isApprovedOnCondo(id));
+    // The owner of the unit may have refused them: they ask for another one.
+    this.hasResidenceRequester.set(user.residenceRequester?.condo === id);
     if (this.isRefused() && !wasRefused) {
       // There may be a picker of this condo's units.
       await this.navigation.popToRoot();

@@ -66,6 +66,8 @@ export class CondoUserPage {
       },
       request: () => {
         this.isLeaving.set(true);
+        // The news of it may be faster than the answer.
+        this.entrance.isLeaving = true;
         return orFound(this.condoService.removeUserFromCondo(_id, this.user._id), () => this.hasLeft(_id), 100_000);
       },
       timeout: 0,
@@ -75,6 +77,7 @@ export class CondoUserPage {
       await this.entrance.leave();
       await this.dialogs.success(`${capitalizeText(word)} deixado com sucesso!`);
     }
+    this.entrance.isLeaving = false;
     this.isLeaving.set(false);
   }
 

@@ -15,6 +15,7 @@ import { clearKeys } from '@app/core/address';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { ResponseError } from '@app/models/app-error';
 import { UserService } from '@app/services/user.service';
 
 const password = () => textControl(Validators.required, Validators.minLength(4));
@@ -64,8 +65,9 @@ export class ResetPasswordPage {
       failure: false,
     });
     const isUsed = !outcome.done && outcome.error?.originalErrorMessage.includes('INVALID_KEY');
-    if (!outcome.done && !(isUsed && this.sent === password)) {
-      this.sent = isUsed ? this.sent : password;
+    if (!outcome.done && !(isUsed && this.sent)) {
+      // The first one that arrives holds.
+      this.sent ||= outcome.error instanceof ResponseError ? '' : password;
       await this.dialogs.alert({
         message: `Não foi possível alterar sua senha, tente novamente.\nSe o problema persistir entre em contato através de ${this.supportEmail}`,
         buttons: ['OK'],
@@ -76,7 +78,10 @@ export class ResetPasswordPage {
     this.session.clearSession();
     await this.dialogs.alert({
       title: 'Senha alterada',
-      message: 'Sua senha foi alterada com sucesso. Faça login utilizando-a',
+      message:
+        outcome.done || this.sent === password
+          ? 'Sua senha foi alterada com sucesso. Faça login utilizando-a'
+          : 'Uma tentativa anterior já tinha sido registrada. Faça login com a senha que você digitou nela.',
       buttons: ['OK'],
     });
   }
