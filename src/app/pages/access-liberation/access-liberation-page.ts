@@ -1,5 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
+import { map } from 'rxjs';
 import { IonContent } from '@ionic/angular/ion-content';
 import { AppEnvironment, API_V1_URL } from '../../../settings';
 import { AddButton } from '@app/components/add-button/add-button';
@@ -10,6 +11,7 @@ import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs, SheetButton } from '@app/core/dialogs';
 import { follow } from '@app/core/events';
+import { orFound } from '@app/core/lost-answer';
 import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
@@ -139,7 +141,12 @@ export class AccessLiberationPage {
         destructive: true,
       },
       loading: 'Cancelando...',
-      request: () => this.occurrences.updateOcurrence(this.condo._id, occurrence._id, { status: 'CANCELED' }),
+      request: () =>
+        orFound<unknown>(this.occurrences.updateOcurrence(this.condo._id, occurrence._id, { status: 'CANCELED' }), () =>
+          this.occurrences
+            .getOccurrenceById(this.condo._id, occurrence._id, { $select: 'type status' })
+            .pipe(map((stored) => stored?.status === 'CANCELED' || undefined)),
+        ),
       timeout: 0,
       failure: () => ({ title: 'Erro', message: 'Não foi possível cancelar a liberação de acesso, tente novamente' }),
     });

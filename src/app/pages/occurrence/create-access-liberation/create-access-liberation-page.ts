@@ -100,7 +100,12 @@ export class CreateAccessLiberationPage extends ResidentFormBase {
     effect(() => {
       const today = this.today();
       if (this.startDate.value < today) {
-        untracked(() => this.startDate.setValue(today));
+        untracked(() => {
+          const chosen = new Map(this.days().map((fields) => [fields.day, fields]));
+          this.startDate.setValue(today);
+          // Nobody has changed anything: what was excluded stays so.
+          this.days.update((days) => days.map((fields) => chosen.get(fields.day) ?? fields));
+        });
       }
     });
   }
