@@ -121,6 +121,11 @@ describe('a residence', () => {
     expect(own.body).toMatchObject({ voter: 'carla', users: ['carla'], type: 'APARTMENT' });
     const { body: told } = await as('ana').get('users/me/notifications?type=USER-NEW-RESIDENCE-VOTER&$sort=-createdAt');
     expect(told[0].message).toMatch(/^Carla .*"999"$/);
+
+    await as('carla').post(`${units}?once=a`, { identification: '77' });
+    const { body } = await as('carla').post(`${units}?once=b&instead=a`, { identification: '7' });
+    expect((await as('carla').get(`${units}?identification=77`)).body, 'corrected, as no answer came').toEqual([]);
+    expect((await as('carla').put(`${units}/${body._id}`, { identification: '1' })).status).toBe(403);
   });
 
   it('keeps the switches that an update leaves out', async () => {

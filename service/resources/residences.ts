@@ -27,6 +27,8 @@ const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
 /** Saying it again does no harm, and owners do so right after they have given the unit to the same person. */
 const isIn: Right<Residence> = (ctx, residence) => ctx.is(...MEMBERS) && residence.users.includes(ctx.params['user']!);
 const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
+/** Whoever registers their own home may correct the form, where its answer got lost. */
+const isMaker: Right<Residence> = ({ request, user }, { createdBy }) => request.method === 'POST' && createdBy === user._id;
 const themself: Right = ({ user, params }) => params['user'] === user._id;
 
 /** They come one by one, so that no body shows how many there are. */
@@ -77,13 +79,13 @@ export function serveResidences(app: FastifyInstance): void {
     rights: {
       list: MEMBERS,
       create: [...MANAGERS, (ctx) => ctx.is(...MEMBERS) && ctx.condo.params?.residenceCreation === 'PERMITTED'],
-      update: MANAGERS,
+      update: [...MANAGERS, isMaker],
       remove: MANAGERS,
     },
     order: 'identification',
     check: (ctx, values, residence) => {
       if (!residence) values.type ??= ctx.condo.type;
-      if (!residence && !ctx.is(...MANAGERS)) values.params = { ...values.params, ...doorsOf(ctx.user, ctx.condo._id) };
+      if (!ctx.is(...MANAGERS)) values.params = { ...values.params, ...doorsOf(ctx.user, ctx.condo._id) };
       const { params } = values;
       const panic = params?.residentCanUsePanicEvent;
       if (panic !== undefined && panic !== residence?.params?.residentCanUsePanicEvent)

@@ -32,6 +32,9 @@ export class Household {
   readonly vehicles = signal<readonly CondoVehicle[]>([]);
   private loading?: Subscription;
   private shown?: string;
+  /** Counts the readings: a slow answer undoes nothing of a later one. */
+  private readings = 0;
+  private latest = 0;
 
   constructor() {
     refreshAfterLateActions(() => this.catchUp());
@@ -57,6 +60,7 @@ export class Household {
   read(residenceId: string): Observable<void> {
     this.shown = residenceId;
     const unit = [this.condo._id, residenceId] as const;
+    const reading = ++this.readings;
     return forkJoin([
       this.service.getDependents(...unit, WITH_PICTURE),
       this.service.getPets(...unit, WITH_PICTURE),
@@ -64,7 +68,8 @@ export class Household {
     ]).pipe(
       tap(([dependents, pets, vehicles]) => {
         // What comes late may be of the unit that was shown before.
-        if (residenceId !== this.shown) return;
+        if (residenceId !== this.shown || reading < this.latest) return;
+        this.latest = reading;
         this.dependents.update((list) => caughtUp(list, dependents.items));
         this.pets.update((list) => caughtUp(list, pets.items));
         this.vehicles.update((list) => caughtUp(list, vehicles.items));
