@@ -8,6 +8,7 @@ import { compressAnswers } from './engine/compress';
 import { DAY } from './engine/days';
 import { closeRecords, keepFirst, openRecords } from './engine/disk';
 import { Failure } from './engine/failure';
+import { isHost } from './engine/hosts';
 import { serveOutbox, setAddress } from './engine/mail';
 import { admitPhones } from './engine/phones';
 import { serveApp } from './engine/static';
@@ -90,6 +91,9 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   });
   const calls: string[] = [];
   app.addHook('onRoute', ({ method, url }) => void calls.push(`${String(method)} ${url}`));
+  app.addHook('onRequest', async ({ headers }) => {
+    if (!isHost(headers.host)) throw new Failure(400, 'The host is too long');
+  });
   admitPhones(app);
   readBodies(app);
   answerErrors(app);

@@ -116,7 +116,11 @@ export function serveUsers(app: FastifyInstance): void {
 
   route(app, 'POST', 'users', {
     rights: 'public',
-    before: (ctx) => password(ctx),
+    before: (ctx) => {
+      // Before the password is hashed, which takes a while and holds up others.
+      if (users.one({ email: email(ctx) })) throw new Failure(409, 'E11000 duplicate key error collection: users index: email_1 dup key');
+      return password(ctx);
+    },
     run: (ctx, _record, hash: string) => {
       const user = users.insert({ email: email(ctx), password: hash, signupStep: 1 });
       sendActivation(user);
@@ -126,7 +130,10 @@ export function serveUsers(app: FastifyInstance): void {
 
   route(app, 'PUT', 'users/activate', {
     rights: 'public',
-    before: async (ctx) => ('password' in ctx.body ? password(ctx) : undefined),
+    before: async (ctx) => {
+      openLink(ctx.query['activationKey']);
+      return 'password' in ctx.body ? password(ctx) : undefined;
+    },
     run: (ctx, _record, hash: string | undefined) => activate(ctx.query['activationKey'], hash),
   });
   /** Greets whoever comes by an invitation, and tells them the address that they sign in with. */

@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { EventEmitter } from 'node:events';
 import { Server, type Socket } from 'socket.io';
 import { isObject } from '../engine/fields';
+import { isHost } from '../engine/hosts';
 import { Lines } from '../engine/lines';
 import type { Reader } from '../records/collection';
 import { signedInAs } from '../records/person';
@@ -49,6 +50,9 @@ class Decoder extends EventEmitter {
   }
 }
 
+/** Messages that may wait for one connection. */
+const MOST_WAITING = 50;
+
 let server: Server | undefined;
 /** The connections of each person who has signed in on the channel. */
 const lines = new Lines<Socket>(20, (socket) => socket.conn.close());
@@ -59,6 +63,7 @@ export function serveChannel(app: FastifyInstance, opened: Promise<void>): void 
     transports: ['websocket'],
     allowEIO3: true,
     serveClient: false,
+    allowRequest: ({ headers }, answer) => answer(undefined, isHost(headers.host)),
     parser: { Encoder, Decoder },
     maxHttpBufferSize: LARGEST_PACKET,
     pingInterval: HEART_BEAT,
@@ -90,7 +95,10 @@ export function announce(event: string, dataFor: (reader: Reader) => object | un
     const user = users.get(socket.data.user as string | undefined);
     const data =
       user && dataFor({ user: signedInAs(user), base: `${socket.handshake.secure ? 'https' : 'http'}://${socket.handshake.headers.host}` });
-    if (data) socket.emit('chat', { event, data });
+    if (!data) continue;
+    // The device doesn't read any more.
+    if (socket.conn['writeBuffer'].length > MOST_WAITING) socket.conn.close();
+    else socket.emit('chat', { event, data });
   }
 }
 

@@ -181,10 +181,11 @@ function show(field: Field, value: unknown, reader: Audience, filled?: View, sel
     }
     case 'object':
       return members(field.fields!, value as Raw, reader, { select, populate: filled?.populate });
-    default:
-      if (typeof value === 'string' && !spend(reader, value.length)) return undefined;
-      if (field.shown) return field.shown(value, reader.base);
-      return field.mask && !reader.clear ? maskValue(field.mask, value) : value;
+    default: {
+      const shown = field.shown ? field.shown(value, reader.base) : field.mask && !reader.clear ? maskValue(field.mask, value) : value;
+      const signs = typeof shown === 'string' ? shown.length : typeof shown === 'object' ? JSON.stringify(shown).length : 0;
+      return spend(reader, signs) ? shown : undefined;
+    }
   }
 }
 
