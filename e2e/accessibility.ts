@@ -31,6 +31,12 @@ export async function watchAccessibility(page: Page): Promise<void> {
     writeFileSync(note(name), '');
   });
   await page.addInitScript(() => {
+    const OPTIONS: Axe.RunOptions = {
+      // Fingers scroll.
+      rules: { 'scrollable-region-focusable': { enabled: false } },
+      resultTypes: ['violations'],
+      runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
+    };
     let last = Promise.resolve();
     const look = async () => {
       const onTop = [
@@ -39,23 +45,17 @@ export async function watchAccessibility(page: Page): Promise<void> {
       if (!onTop) return;
       const name = `${document.documentElement.getAttribute('mode')} ${(onTop.querySelector('.ion-page') ?? onTop).localName}`;
       if (await window.isLookedAt(name)) return;
-      const { violations } = await axe.run(
-        { include: onTop },
-        {
-          // Fingers scroll.
-          rules: { 'scrollable-region-focusable': { enabled: false } },
-          resultTypes: ['violations'],
-          elementRef: true,
-          runOnly: ['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'],
-        },
-      );
+      let { violations } = await axe.run({ include: onTop }, OPTIONS);
+      if (violations.length) {
+        // What has just come into the page has no name until it has drawn itself, nor has what is taken off it meanwhile.
+        await new Promise((resolve) => setTimeout(resolve, 500));
+        ({ violations } = await axe.run({ include: onTop }, OPTIONS));
+      }
       // An element that faded out during the check had little contrast too: the next one of its kind is checked instead.
       const fades = onTop.getAnimations({ subtree: true }).some(({ effect }) => effect?.getComputedTiming().endTime !== Infinity);
       if (fades || !onTop.isConnected || (onTop as { presented?: boolean }).presented === false) return;
-      for (const { impact, help, nodes: found } of violations) {
-        // What was taken off the screen during the check has no name any more.
-        const nodes = found.filter(({ element }) => element?.isConnected);
-        if (nodes.length && (impact === 'serious' || impact === 'critical')) {
+      for (const { impact, help, nodes } of violations) {
+        if (impact === 'serious' || impact === 'critical') {
           console.error(`${name}: ${help}\n${nodes.map(({ html, failureSummary }) => `${html}\n${failureSummary}`).join('\n')}`);
         }
       }
