@@ -130,7 +130,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   const vacated = former && residence.users.length === 0 ? moveOut(former._id) : residence.vacated;
   residences.set(unit, {
     voter: id,
-    ownerSince: undefined,
+    ownerSince: id === residence.voter ? residence.ownerSince : undefined,
     requesters: id ? without(residence.requesters, id) : residence.requesters,
     ...(id ? moveIn(id, residence, vacated) : { vacated }),
   });

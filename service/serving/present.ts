@@ -111,8 +111,7 @@ export const newBudget = () => ({
   left: LONGEST_ANSWER,
   references: MOST_REFERENCES,
   known: new Map<Row, Row>(),
-  /** From the first record on. */
-  patience: undefined as (() => void) | undefined,
+  mayGoOn: undefined as (() => void) | undefined,
 });
 type Budget = ReturnType<typeof newBudget>;
 type Asking = Reader & { readonly budget?: Budget };
@@ -133,7 +132,9 @@ function spend({ budget }: Audience, signs: number): boolean {
 /** The records of a list. Each may take a hundredth of the length that is left, so that a heavy one doesn't displace the others. */
 export function presentAll(collection: Collection<any>, records: Row[], reader: Asking & { budget: Budget }, view: View): Raw[] {
   const { budget } = reader;
+  const mayGoOn = (budget.mayGoOn = patience(2000));
   return records.map((record) => {
+    mayGoOn();
     const others = budget.left * 0.99;
     budget.left -= others;
     const shown = present(collection, record, reader, view);
@@ -146,8 +147,6 @@ export function presentAll(collection: Collection<any>, records: Row[], reader: 
 export function present(collection: Collection<any>, record: Row, reader: Asking, view: View = {}): Raw {
   const { user, base, params, budget = newBudget() } = reader;
   const clear = collection.options.clear?.(reader, record as never) ?? false;
-  budget.patience ??= patience(2000);
-  budget.patience();
   const values = budget.known.get(record) ?? knownOf(collection, record, reader);
   budget.known.set(record, values);
   return { _id: record._id, ...members(collection.fields, values as unknown as Raw, { user, base, params, budget, clear }, view) };
@@ -192,6 +191,7 @@ function show(field: Field, value: unknown, reader: Audience, filled?: View, sel
 /** The record that a reference names, or nothing when it's gone or not for this reader. */
 function filledIn(field: Field, id: string, reader: Audience, view: View): Raw | null {
   if (!spend(reader, COST_OF_RECORD)) return null;
+  (reader.budget.mayGoOn ??= patience(2000))();
   const collection = collectionNamed(field.to!);
   const record = collection?.get(id);
   return record && isShown(collection!, record, reader) ? present(collection!, record, reader, view) : null;

@@ -118,8 +118,9 @@ export function refreshAfterLateActions(refresh: () => void): void {
 }
 
 /**
- * The record that a page was opened with, as it stands by now: it is read again whenever `recordsOutdated` emits, and after
- * the `change` of others, or once a form has closed with what it showed. One that can't be read stays as it was. To be called among the page's fields.
+ * The record that a page was opened with, as it stands by now: it is read again whenever `recordsOutdated` emits, after the
+ * `change` of others, and once it is set to what a form has shown. One that can't be read stays as it was. To be called among
+ * the page's fields.
  */
 export function followRecord<T extends { _id: string }>(
   opened: () => T,

@@ -63,8 +63,8 @@ export class LoginPage implements OnInit {
 
   /** The account made from here. Whoever comes back from the next page finds there what they typed. */
   private account?: User;
-  /** An account that may have been made: the answer got lost. */
-  private unanswered?: Pick<User, 'email' | 'password'>;
+  /** The address whose account may have been created: the answer got lost. */
+  private registered = '';
 
   constructor() {
     this.password.valueChanges
@@ -138,12 +138,12 @@ export class LoginPage implements OnInit {
       timeout: 0,
       failure: (error) => {
         const taken = error.originalErrorMessage.includes('duplicate');
-        if (taken && this.unanswered?.email === email) {
+        if (taken && this.registered === email) {
           void this.signIn(TAKEN);
           return undefined;
         }
         if (!(error instanceof ResponseError)) {
-          this.unanswered = { email, password };
+          this.registered = email;
         }
         return {
           title: error.messageTitle || 'Ops...',
@@ -159,10 +159,8 @@ export class LoginPage implements OnInit {
     if (account?.email === email && account.password === password) {
       return of(account);
     }
-    const former = account ?? this.unanswered;
-    const isAgain = former?.email === email && former.password === password;
-    const withdrawal = former && !isAgain && this.users.deleteMe(credentialsOf(former.email, former.password ?? ''));
-    return withTimeout<unknown>(withdrawal || of(undefined)).pipe(
+    const withdrawal = account && this.users.deleteMe(credentialsOf(account.email, account.password ?? ''));
+    return withTimeout<unknown>(withdrawal ?? of(undefined)).pipe(
       catchError(() => of(undefined)),
       switchMap(() => withTimeout(this.users.createUser({ email, login: email, password, signupStep: 1 }))),
       // The picture went with the former account.
