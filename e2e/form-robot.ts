@@ -120,7 +120,11 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     const name = tap.replace('~', '');
     const card = top.locator('ion-card').filter({ hasText: name }).getByRole('button', { name: 'Opções' });
     const named = card.or(top.getByRole('button', { name })).or(top.locator('ion-content').getByText(name));
+    const stage = top.and(page.locator(':not(ion-toast)')).first();
+    const former = await stage.elementHandle();
     await touch(named.filter({ visible: true }).first(), { delay: name === tap ? 0 : 600 });
+    // The page that it was tapped on may have fields of its own.
+    await expect.poll(() => stage.evaluate((present, before) => present !== before, former)).toBe(true);
   }
   const field = top.locator('form').locator('input:enabled, textarea:enabled, ion-toggle').filter({ visible: true }).first();
   const edit = page.locator('ion-action-sheet, ion-popover').getByRole('button', { name: /^Editar/ });
