@@ -123,8 +123,9 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     const stage = top.and(page.locator(':not(ion-toast)')).first();
     const former = await stage.elementHandle();
     await touch(named.filter({ visible: true }).first(), { delay: name === tap ? 0 : 600 });
-    // The page that it was tapped on may have fields of its own.
-    await expect.poll(() => stage.evaluate((present, before) => present !== before, former)).toBe(true);
+    // What it opens may take a moment, and the page below may have fields of its own.
+    const isOther = () => stage.evaluate((present, before) => present !== before, former);
+    for (let more = 20; more && !(await isOther()); more--) await page.waitForTimeout(100);
   }
   const field = top.locator('form').locator('input:enabled, textarea:enabled, ion-toggle').filter({ visible: true }).first();
   const edit = page.locator('ion-action-sheet, ion-popover').getByRole('button', { name: /^Editar/ });

@@ -34,6 +34,7 @@ export class VotingCardComponent {
   readonly user = input.required<User>();
   readonly notificationsBadges = input<NotificationBadge>();
   readonly delete = output<VotingOccurrence>();
+  readonly voted = output();
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
@@ -74,7 +75,9 @@ export class VotingCardComponent {
     });
     this.sending.update((sending) => (sending === choice._id ? '' : sending));
     if (done) {
-      voting.vote(choice, this.user());
+      // The list may have caught up meanwhile, with the poll as it was before.
+      this.voting().vote(choice, this.user());
+      this.voted.emit();
     } else if (voting.votingUntil < new Date().toISOString()) {
       await this.showResult(voting);
     }
