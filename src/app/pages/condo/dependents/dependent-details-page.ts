@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { map } from 'rxjs';
 import { Fact } from '@app/components/facts/fact';
 import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
@@ -41,9 +42,14 @@ export class DependentDetailsPage {
   private readonly service = inject(DependentService);
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);
+  /** Stays so when the record is read again. */
+  private revealed: Partial<Pick<Dependent, PersonalField>> = {};
   protected readonly shown = followRecord(
     this.dependent,
-    (id) => this.service.getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE),
+    (id) =>
+      this.service
+        .getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE)
+        .pipe(map((dependent) => Object.assign(dependent, this.revealed))),
     'DEPENDENTS-CHANGED',
   );
 
@@ -60,12 +66,16 @@ export class DependentDetailsPage {
 
   protected async revealData(field: PersonalField, dependent: Dependent): Promise<void> {
     const value = await clearValueOf(this.service.getDependentUnmaskedField(this.condo._id, dependent._id, field));
-    dependent[field] = value ?? dependent[field];
+    if (value) {
+      this.revealed[field] = value;
+      Object.assign(this.shown(), this.revealed);
+    }
   }
 
   protected async editDependent(dependent: Dependent): Promise<void> {
     const updated = await this.navigation.openModal('CreateDependentPage', { dependent });
     if (updated) {
+      this.revealed = {};
       this.shown.set(updated);
     }
   }
