@@ -124,7 +124,7 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     const former = await stage.elementHandle();
     await touch(named.filter({ visible: true }).first(), { delay: name === tap ? 0 : 600 });
     // What it opens may take a moment, and the page below may have fields of its own.
-    const isOther = () => stage.evaluate((present, before) => present !== before, former);
+    const isOther = () => stage.evaluate((present, before) => present !== before, former, { timeout: 1000 }).catch(() => false);
     for (let more = 20; more && !(await isOther()); more--) await page.waitForTimeout(100);
   }
   const field = top.locator('form').locator('input:enabled, textarea:enabled, ion-toggle').filter({ visible: true }).first();
