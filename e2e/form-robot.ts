@@ -121,7 +121,7 @@ export async function openForm(page: Page, [first, ...taps]: Way): Promise<strin
     const card = top.locator('ion-card').filter({ hasText: name }).getByRole('button', { name: 'Opções' });
     const named = card.or(top.getByRole('button', { name })).or(top.locator('ion-content').getByText(name));
     const stage = top.and(page.locator(':not(ion-toast)')).first();
-    const former = await stage.elementHandle();
+    const former = await stage.elementHandle({ timeout: 9000 });
     await touch(named.filter({ visible: true }).first(), { delay: name === tap ? 0 : 600 });
     // What it opens may take a moment, and the page below may have fields of its own.
     const isOther = () => stage.evaluate((present, before) => present !== before, former, { timeout: 1000 }).catch(() => false);
