@@ -13,8 +13,6 @@ export default defineConfig({
   // A test has up to three phones: with a worker for each core, they would wait for one another.
   workers: '75%',
   forbidOnly: !!process.env['CI'],
-  // A test that passes at its second try still has a cause to be found.
-  retries: isQuick ? 0 : 2,
   timeout: isQuick ? 60_000 : 300_000,
   // The app itself waits ten seconds for an answer.
   expect: isQuick ? { timeout: 20_000, toPass: { timeout: 10_000 } } : { timeout: 40_000 },
