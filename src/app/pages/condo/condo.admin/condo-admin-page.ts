@@ -138,7 +138,7 @@ export class CondoAdminPage implements OnInit {
       request: () => this.condoService.updateCondo(condo._id, this.draft),
       failure: ({ message, originalErrorMessage }) => ({
         title: 'Falha ao atualizar os dados',
-        message: `Não foi possível atualizar os dados.\nErro: ${message || originalErrorMessage}`,
+        message: `Não foi possível atualizar os dados.\nErro: ${message || this.reasonOf(originalErrorMessage)}`,
         button: 'OK',
       }),
     });
@@ -149,6 +149,12 @@ export class CondoAdminPage implements OnInit {
     this.session.changeCondo(condo, { ...texts, ...(pictures && { pictures: [picture!, ...condo.pictures.slice(1)] }) });
     await this.page.close();
     await this.dialogs.success('Dados atualizados com suceesso', 2500);
+  }
+
+  private reasonOf(text: string): string {
+    return text.includes('duplicate key error')
+      ? `Já existe um(a) ${this.edited().words.condo.singular} com este nome nesta cidade.`
+      : text;
   }
 
   /** Of phones and pictures only the first one is shown here: the others stay. */

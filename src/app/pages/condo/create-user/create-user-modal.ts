@@ -10,7 +10,7 @@ import { IonRadioGroup } from '@ionic/angular/ion-radio-group';
 import { Draft } from '@app/core/draft';
 import { DAY } from '@app/util/dates';
 import dayjs from '@app/util/dayjs';
-import { map, Observable, of, switchMap } from 'rxjs';
+import { map, Observable, switchMap } from 'rxjs';
 import { FaceField } from '@app/components/face-field/face-field';
 import { DateField } from '@app/components/form/date-field';
 import { Field } from '@app/components/form/field';
@@ -36,7 +36,7 @@ import { capitalizeText } from '@app/util/texts';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { LastUnit } from '@app/pages/condo/residences/last-unit';
 import { takeover } from '@app/pages/condo/residences/owner-change';
-import { ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
+import { UnitEntry } from '@app/pages/condo/residences/unit-entry';
 import { createPersonForm, PersonBody, personBody } from './person-form';
 
 /**
@@ -75,7 +75,7 @@ export class CreateUserModal implements OnInit {
   private readonly dialogs = inject(Dialogs);
   private readonly roles = viewChild<unknown, ElementRef<HTMLElement>>('roles', { read: ElementRef });
   private readonly lastUnit = inject(LastUnit);
-  private readonly membership = inject(ResidenceMembership);
+  private readonly entry = new UnitEntry();
   private readonly navigation = inject(Navigation);
   readonly page = injectPage<PersonBody & { _id: string; unit?: string }>();
 
@@ -157,15 +157,11 @@ export class CreateUserModal implements OnInit {
 
   /** The same form sent again, because the unit couldn't be given, goes on with the person that it has made. */
   private register(): Observable<Json> {
-    return withTimeout(this.condoService.addUserToCondo(this.condo._id, this.draft)).pipe(
-      switchMap((created) => this.linkToResidence(created._id).pipe(map(() => created))),
-    );
-  }
-
-  private linkToResidence(userId: string): Observable<unknown> {
     const unit = this.inviting() ? null : this.residence();
     const { residenceRole } = this.userForm.getRawValue();
-    return unit ? this.membership.enter(this.condo._id, unit, { _id: userId }, residenceRole).request() : of(undefined);
+    return withTimeout(this.condoService.addUserToCondo(this.condo._id, this.draft)).pipe(
+      switchMap((created) => this.entry.enter({ _id: created._id }, unit, residenceRole).pipe(map(() => created))),
+    );
   }
 
   private describe({ originalErrorMessage, message }: AppError): string {

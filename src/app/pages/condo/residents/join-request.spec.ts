@@ -23,8 +23,16 @@ function request(sent: string[], lost: string[] = []): JoinRequest {
   // Once the person is in, nobody of that id asks to come in any more.
   const getUsersFromCondo = () =>
     of([new User({ condosRequester: sent.includes('condo') ? [] : ['c'], residencesUser: sent.includes('resident') ? ['r'] : [] })]);
-  const getResidenceById = () => of(new Residence());
-  const residence = { getResidenceById, approveUserOnResidence: call('resident'), changeResidenceVoter: call('owner') };
+  const getResidenceById = (_condo: string, unit: string) => {
+    const isIn = (name: string) => unit === UNIT._id && sent.includes(name) && !lost.includes(name);
+    return of(new Residence({ users: isIn('resident') ? ['u'] : [], voter: isIn('owner') ? 'u' : undefined }));
+  };
+  const residence = {
+    getResidenceById,
+    approveUserOnResidence: call('resident'),
+    changeResidenceVoter: (_condo: string, _unit: string, id: string) => call(id === 'u' ? 'owner' : `back to ${id}`)(),
+    removeUserFromResidence: call('out'),
+  };
   TestBed.configureTestingModule({
     providers: [
       { provide: SessionService, useValue: { user: { defaultCondo: { _id: 'c' } } } },
@@ -64,4 +72,16 @@ it('completes an acceptance of which a part got lost, but none that a colleague 
 
   TestBed.resetTestingModule();
   await expect(firstValueFrom(request(['condo']).accept('u'))).rejects.toBeInstanceOf(RequestAnsweredError);
+});
+
+it('takes back what got lost half-way where another unit is chosen then', async () => {
+  const sent: string[] = [];
+  const lost = ['condo'];
+  const join = request(sent, lost);
+  const voter = new User({ _id: 'before' });
+  await expect(firstValueFrom(join.accept('u', { ...UNIT, voter }, 'OWNER_AND_RESIDENT'))).rejects.toThrow();
+  lost.pop();
+  sent.splice(sent.indexOf('condo'));
+  await firstValueFrom(join.accept('u', { _id: 'other' }, 'RESIDENT_ONLY'));
+  expect(sent).toEqual(['resident', 'owner', 'out', 'back to before', 'resident', 'condo']);
 });

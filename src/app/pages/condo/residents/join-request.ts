@@ -2,10 +2,10 @@ import { inject } from '@angular/core';
 import { concat, Observable, switchMap, tap, toArray } from 'rxjs';
 import { withTimeout } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
-import { idOf } from '@app/models/entity';
 import type { ResidenceRole } from '@app/models/residence-role';
 import type { User } from '@app/models/user';
-import { RequestAnsweredError, ResidenceMembership, Unit } from '@app/pages/condo/residences/residence-membership';
+import { RequestAnsweredError, Unit } from '@app/pages/condo/residences/residence-membership';
+import { UnitEntry } from '@app/pages/condo/residences/unit-entry';
 import { CondoService } from '@app/services/condo.service';
 import { ResidenceService } from '@app/services/residence.service';
 
@@ -16,10 +16,10 @@ import { ResidenceService } from '@app/services/residence.service';
 export class JoinRequest {
   private readonly condo = injectCondo();
   private readonly condoService = inject(CondoService);
-  private readonly membership = inject(ResidenceMembership);
   private readonly residences = inject(ResidenceService);
-  /** The unit of an acceptance without an answer, "" for one without a unit. */
-  private accepted?: string;
+  private readonly entry = new UnitEntry();
+  /** An acceptance without a unit has no answer yet: nothing tells who has let the person in, and once more does no harm. */
+  private isAcceptedBare = false;
 
   /**
    * Lets the person into the condo, and into a unit in a role.
@@ -27,20 +27,20 @@ export class JoinRequest {
    * @param asked the unit that they have asked for: another one in its place answers that as well
    */
   accept(userId: string, residence?: Unit, role?: ResidenceRole, asked = residence): Observable<unknown> {
-    // Without a unit nothing tells who has let the person in: once more does no harm.
-    const isAgain = this.accepted === '';
+    const isAgain = this.isAcceptedBare;
     const accept = () => {
-      this.accepted = residence?._id ?? '';
+      this.isAcceptedBare = !residence;
       // Into the condo last: who comes in without a unit is led to choose one.
       return concat(
-        ...(residence && role
-          ? [this.membership.enter(this.condo._id, residence, { _id: userId }, role, { approves: true }).request()]
-          : []),
+        this.entry.enter({ _id: userId }, residence, role, true),
         ...(asked && asked._id !== residence?._id ? [this.residences.rejectUserOnResidence(this.condo._id, asked._id, userId)] : []),
         this.condoService.approveUserOnCondo(this.condo._id, userId),
       ).pipe(
         toArray(),
-        tap(() => (this.accepted = undefined)),
+        tap(() => {
+          this.isAcceptedBare = false;
+          this.entry.arrived();
+        }),
       );
     };
     return this.answer(userId, accept, isAgain);
@@ -51,8 +51,8 @@ export class JoinRequest {
   }
 
   /** Whether a part of the person's acceptance got lost, and the next try completes it. A colleague's would have led elsewhere. */
-  isHalfDone({ residencesUser, residencesVoter }: User): boolean {
-    return !!this.accepted && [...residencesUser, ...residencesVoter].some((unit) => idOf(unit) === this.accepted);
+  isHalfDone(person: User): boolean {
+    return this.entry.isMade(person);
   }
 
   private answer(userId: string, request: () => Observable<unknown>, isAgain = false): Observable<unknown> {
