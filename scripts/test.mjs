@@ -79,8 +79,8 @@ const suites = {
       const file = join(reports, 'e2e.json');
       const env = { CHROMIUM: chromium, E2E_REPORT: file, E2E_QUICK: files.length ? 'yes' : '' };
       const { code, output } = await run(bin('playwright'), ['test', ...files.map((name) => `e2e/.*${name}`)], { quiet: true, env });
-      const { stats } = readReport(file) ?? { stats: { expected: 0, flaky: 0, unexpected: 1 } };
-      return { passed: stats.expected + stats.flaky, failed: stats.unexpected || (code ? 1 : 0), output: code ? output : '' };
+      const { stats } = readReport(file) ?? { stats: { expected: 0, unexpected: 1 } };
+      return { passed: stats.expected, failed: stats.unexpected || (code ? 1 : 0), output: code ? output : '' };
     },
   },
 };
