@@ -30,6 +30,7 @@ type Followed = `${
   | 'RATINGS'
   | 'RESERVATION-LOCALS'
   | 'RESERVATIONS'
+  | 'UNIT'
   | 'VEHICLES'
   | 'VIRTUAL-KEYS'}-CHANGED`;
 

@@ -55,6 +55,7 @@ export type Residence = RecordOf<typeof fields>;
 export const residences = new Collection('residences', fields, {
   unique: [{ fields: ['condo', 'identification'], error: 'duplicate key error: this condo has a residence of that identification' }],
   index: ['condo'],
+  followed: 'UNIT-CHANGED',
   readable: ({ user }, { _id, condo }) => has(user, condo, ...MEMBERS) || user.residencesRequester.includes(_id),
   // Who waits at the door names the one they ask for.
   nameable: ({ user }, { condo }) => has(user, condo, ...MEMBERS, 'REQUESTER'),

@@ -90,14 +90,6 @@ function moveIn(id: string, unit: Residence, vacated: Residence['vacated'], owne
   return { vacated: undefined, since: vacated.at, ownerSince, emergencyContacts: [], documents: kept };
 }
 
-/** The management and the household see at once who asks to come in, who has been answered, and who has left. */
-function announceUnit(unit: string): void {
-  void announceChange([...peopleOf(residences.get(unit)!.condo!, ...MANAGERS), ...peopleIn(unit)], {
-    type: 'UNIT-CHANGED',
-    record: unit,
-  });
-}
-
 /** The person lives in the residence; a request for it is settled. */
 export function joinUnit(unit: string, id: string): void {
   const residence = residences.get(unit)!;
@@ -108,7 +100,6 @@ export function joinUnit(unit: string, id: string): void {
     ...moveIn(id, residence, residence.vacated, residence.voter),
   });
   users.set(id, { residencesUser: including(user.residencesUser, unit), ...settled(user, unit) });
-  announceUnit(unit);
 }
 
 /** The person asks to live in the residence; who does already has nothing to wait for. */
@@ -118,7 +109,6 @@ export function requestUnit(unit: string, id: string): void {
   if (residence.users.includes(id)) return void users.set(id, settled(user, unit));
   residences.set(unit, { requesters: including(residence.requesters, id) });
   users.set(id, { residencesRequester: including(user.residencesRequester, unit) });
-  announceUnit(unit);
 }
 
 /** Gives the residence its one voter, or none. */
@@ -136,7 +126,6 @@ export function setVoter(unit: string, id: string | undefined): void {
   });
   const user = id && users.get(id);
   if (user) users.set(user._id, { residencesVoter: including(user.residencesVoter, unit), ...settled(user, unit) });
-  announceUnit(unit);
   if (!former) return;
   void announceChange([former._id]);
   callOffVisits(former._id, residence.condo, unit);
@@ -158,7 +147,6 @@ export function leaveUnit(unit: string, id: string, asVoter = true): void {
   });
   const user = users.get(id)!;
   void announceChange([id]);
-  announceUnit(unit);
   users.set(id, {
     residencesUser: without(user.residencesUser, unit),
     ...(left.length < residence.users.length && movedOut(user, residence)),

@@ -97,6 +97,8 @@ export function serveResidences(app: FastifyInstance): void {
       giveTo(ctx, unit, ctx.user);
       joinUnit(unit._id, ctx.user._id);
     },
+    // The home page shows what the unit may do.
+    updated: (_ctx, { _id }) => void announceChange(peopleIn(_id)),
     removing: (ctx, { _id }) => emptyUnit(_id, ctx.user._id),
     actions: {
       // Open to those who still wait at the door: they choose the residence they ask for.
@@ -181,14 +183,11 @@ export function serveResidences(app: FastifyInstance): void {
       },
       'PUT :id/panic-events': {
         rights: keepsHouse,
-        run: (ctx, { _id, params }) =>
-          void residences.set(_id, {
-            params: {
-              ...params,
-              residentCanUsePanicEvent: ctx.body['residentCanUsePanicEvent'] === true,
-              lastPanicEventUpdatedBy: ctx.user._id,
-            },
-          }),
+        run: (ctx, { _id, params }) => {
+          const residentCanUsePanicEvent = ctx.body['residentCanUsePanicEvent'] === true;
+          residences.set(_id, { params: { ...params, residentCanUsePanicEvent, lastPanicEventUpdatedBy: ctx.user._id } });
+          void announceChange(peopleIn(_id));
+        },
       },
     },
   });

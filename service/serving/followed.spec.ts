@@ -34,6 +34,8 @@ it.each<[string, string, string, 'post' | 'put' | 'delete', string, object?]>([
   ['FINANCES-CHANGED power', 'gil', 'ana', 'put', 'finance-transactions/power', { value: 6200 }],
   ['RESERVATION-LOCALS-CHANGED grill', 'gil davi bruno carla', 'ana', 'put', 'reservation-locals/grill/disable'],
   ['CONTACTS-CHANGED alice', 'gil davi bruno carla', 'caio', 'delete', 'contacts/alice'],
+  ['UNIT-CHANGED u202', 'gil davi bruno carla', 'ana', 'put', 'residences/u202', { params: { residentCanUsePanicEvent: false } }],
+  ['USER-CHANGED', 'carla', 'ana', 'put', 'residences/u202/panic-events', { residentCanUsePanicEvent: true }],
   ['DOCUMENTS-CHANGED', 'gil davi bruno carla', 'ana', 'put', '', { documents: [] }],
   ['DEVICE-REQUESTS-CHANGED tag', 'gil davi', 'ana', 'delete', 'users/carla'],
 ])('%s reaches the open lists of %s', async (change, expected, sender, method, path, body) => {

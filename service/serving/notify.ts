@@ -216,7 +216,6 @@ async function sendPush(user: User, notification: Notification, isShown: boolean
 type Change =
   | { type: 'USER-CHANGED' }
   | { type: 'NOTIFICATIONS-READ'; ids: string[]; chatRoom?: string }
-  | { type: 'UNIT-CHANGED'; record: string }
   | { type: 'ACCESS-CODES-CHANGED' | 'DOCUMENTS-CHANGED' | 'PEOPLE-CHANGED' };
 
 /** Tells the people's open apps in silence what to read anew. */

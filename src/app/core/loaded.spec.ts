@@ -21,6 +21,27 @@ describe('Loaded', () => {
     answers[1].error(new Error('offline'));
     await settle();
     expect([names.items(), names.status.isError()]).toEqual([['Ana'], true]);
+    void names.catchUp();
+    answers[2].next(['Ana', 'Bia']);
+    await settle();
+    expect([names.items(), names.status.isSuccess()]).toEqual([['Ana', 'Bia'], true]);
+  });
+
+  it('asks again after a refresh during which something was changed, here or by others', async () => {
+    void names.load();
+    answers[0].next(['Ana']);
+    await settle();
+    void names.refresh();
+    names.value.set(['Bia']);
+    void names.catchUp();
+    answers[1].next(['Ana']);
+    await settle();
+    expect(names.value()).toEqual(['Bia']);
+    answers[2].next(['Bia']);
+    await settle();
+    answers[3].next(['Bia', 'Caio']);
+    await settle();
+    expect(names.value()).toEqual(['Bia', 'Caio']);
   });
 
   it('ends a load by a newer one', async () => {

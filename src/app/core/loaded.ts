@@ -18,6 +18,8 @@ export class Loaded<T> {
   readonly error = signal<AppError | undefined>(undefined);
 
   private run = 0;
+  /** Others have changed something while a load was on its way: its answer may be older. */
+  private isBehind = false;
   private readonly replaced = new Subject<void>();
 
   /** @param timeout milliseconds; the usual time-out without it */
@@ -44,10 +46,19 @@ export class Loaded<T> {
 
   /** Takes over in silence what others have changed. */
   async catchUp(): Promise<void> {
-    const latest = await upToDate(this.request, this.value, this.timeout);
-    if (latest !== undefined && this.status.isSuccess()) {
-      this.value.set(this.following(latest));
+    this.isBehind = !this.isSettled();
+    if (this.isBehind) {
+      return;
     }
+    const latest = await upToDate(this.request, this.value, this.timeout);
+    if (latest !== undefined && this.isSettled()) {
+      this.value.set(this.following(latest));
+      this.status.setAsSuccess();
+    }
+  }
+
+  private isSettled(): boolean {
+    return this.status.isSuccess() || this.status.isError();
   }
 
   protected following(latest: T): T {
@@ -56,12 +67,20 @@ export class Loaded<T> {
 
   private async ask(): Promise<void> {
     const run = ++this.run;
+    const before = this.value();
     this.replaced.next();
     try {
       const value = await answerOf(this.request().pipe(takeUntil(this.replaced)), this.timeout);
       if (run === this.run) {
+        if (before !== this.value()) {
+          // The answer is older than a change made here, and would take it back.
+          return await this.ask();
+        }
         this.value.set(value);
         this.status.setAsSuccess();
+        if (this.isBehind) {
+          void this.catchUp();
+        }
       }
     } catch (error) {
       if (run === this.run) {

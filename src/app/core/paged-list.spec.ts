@@ -135,16 +135,32 @@ describe('PagedList', () => {
     expect(list.hasMore()).toBe(false);
   });
 
-  it('keeps what it shows when a refresh fails, and takes no further page until one succeeds', async () => {
+  it.each(['refresh', 'catchUp'] as const)(
+    'keeps what it shows when a refresh fails, without further pages until the next %s',
+    async (read) => {
+      void list.load();
+      await answer(0, ['a', 'b'], 3);
+      void list.refresh();
+      requests[1].answer.error(new Error());
+      await vi.advanceTimersByTimeAsync(0);
+      expect([shown(), list.status.isError(), list.hasMore()]).toEqual(['ab', true, false]);
+      void list[read]();
+      await answer(2, ['x', 'a'], 4);
+      expect([shown(), list.hasMore()]).toEqual(['xa', true]);
+    },
+  );
+
+  it('asks again after a refresh during which something was changed, here or by others', async () => {
     void list.load();
-    await answer(0, ['a', 'b'], 3);
+    await answer(0, ['a'], 1);
     void list.refresh();
-    requests[1].answer.error(new Error());
-    await vi.advanceTimersByTimeAsync(0);
-    expect([shown(), list.status.isError(), list.hasMore()]).toEqual(['ab', true, false]);
-    void list.refresh();
-    await answer(2, ['x', 'a'], 4);
-    expect([shown(), list.hasMore()]).toEqual(['xa', true]);
+    list.touched();
+    void list.catchUp();
+    await answer(1, ['old'], 1);
+    await answer(2, ['a'], 1);
+    expect(shown()).toBe('a');
+    await answer(3, ['b', 'a'], 2);
+    expect(shown()).toBe('ba');
   });
 
   it('gives up after ten seconds without an answer', async () => {

@@ -44,8 +44,8 @@ export class PagedList<T extends { _id: string }> {
   /** The load to which the page on its way belongs. */
   private nextOf = 0;
   private timer?: ReturnType<typeof setTimeout>;
-  /** How many entries were taken out here. */
-  private removals = 0;
+  /** Others have changed something while a load was on its way: its answer may be older. */
+  private isBehind = false;
   /** Added here, and never sent by the service, as it goes with what the list's filter leaves out. */
   private own = new Set<string>();
 
@@ -79,8 +79,12 @@ export class PagedList<T extends { _id: string }> {
    * @param ids the records that have changed: the cards of all others stay as they are. Without it, any may be another
    */
   async catchUp(ids?: ReadonlySet<string>): Promise<void> {
+    this.isBehind = !this.isSettled();
+    if (this.isBehind) {
+      return;
+    }
     const answer = await upToDate(() => this.pageOf(0, this.items().length + this.limit), this.items);
-    if (!answer || !this.status.isSuccess()) {
+    if (!answer || !this.isSettled()) {
       return;
     }
     const listed = new Map(this.items().map((item) => [item._id, item]));
@@ -94,6 +98,12 @@ export class PagedList<T extends { _id: string }> {
     this.page = Math.floor(latest.length / this.limit) - 1;
     this.take({ count: answer.count, items: caughtUp(this.items(), [...own, ...latest]) }, []);
     this.own = new Set(own.map(({ _id }) => _id));
+    this.status.setAsSuccess();
+  }
+
+  /** To be called after an entry was changed in place: an answer that is on its way would take that back. */
+  touched(): void {
+    this.items.update((items) => [...items]);
   }
 
   async next(): Promise<void> {
@@ -148,7 +158,6 @@ export class PagedList<T extends { _id: string }> {
   }
 
   remove(id: string): void {
-    this.removals++;
     const rest = this.items().filter((item) => item._id !== id);
     this.total.update((total) => total - this.items().length + rest.length);
     this.items.set(rest);
@@ -159,19 +168,22 @@ export class PagedList<T extends { _id: string }> {
   private async first(): Promise<void> {
     clearTimeout(this.timer);
     const run = ++this.run;
-    const { removals } = this;
+    const before = this.items();
     this.nextFailed.set(false);
     try {
       const answer = await this.ask(0);
       if (run === this.run) {
-        if (removals !== this.removals) {
-          // The answer is older than a removal here, and would bring the entry back.
+        if (before !== this.items()) {
+          // The answer is older than a change made here, and would take it back.
           return await this.first();
         }
         this.page = 0;
         this.own.clear();
         this.take(answer, []);
         this.status.setAsSuccess();
+        if (this.isBehind) {
+          void this.catchUp();
+        }
       }
     } catch (error) {
       if (run === this.run) {
@@ -179,6 +191,10 @@ export class PagedList<T extends { _id: string }> {
         this.status.setAsError();
       }
     }
+  }
+
+  private isSettled(): boolean {
+    return this.status.isSuccess() || this.status.isError();
   }
 
   private ask(page: number): Promise<PageAnswer<T>> {

@@ -19,6 +19,7 @@ export class Dependent {
   specialNeedsDetails = '';
   picture: File | null = null;
   residence: Residence | null = null;
+  updatedAt = '';
   /** The personal values as they arrived, to hide them again once shown. */
   maskedValues: Partial<Record<PersonalField, string>> = {};
   isDataMasked: Record<PersonalField, boolean> = { cpf: false, rg: false, phone: false, birthDate: false };
@@ -28,7 +29,7 @@ export class Dependent {
     const data = recordOf(source);
     if (data) {
       const { cpf, rg, phone, birthDate } = data;
-      take(this, data, 'name', 'kinship', 'specialNeeds', 'specialNeedsDetails');
+      take(this, data, 'name', 'kinship', 'specialNeeds', 'specialNeedsDetails', 'updatedAt');
       this.birthDate = birthDate || '';
       this.rg = rg || '';
       this.cpf = cpf || '';

@@ -31,6 +31,7 @@ export class UserSummary extends Entity {
   residencesUser: Json[] = [];
   residencesVoter: Json[] = [];
   residencesRequester: Json[] = [];
+  updatedAt = '';
 
   constructor(source?: Source) {
     super(source);
@@ -48,6 +49,7 @@ export class UserSummary extends Entity {
         'residencesUser',
         'residencesVoter',
         'residencesRequester',
+        'updatedAt',
       );
       this.ids = listOf(IdDocument, data.ids);
       this.birthDate = data.birthDate || '';

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { Observable } from 'rxjs';
 import { idOf } from '@app/models/entity';
 import { Occurrence } from '@app/models/occurrence';
@@ -39,6 +39,9 @@ export class LikeButton {
   /** Whether a like that fails is taken back without a word. */
   readonly isSilent = input(false);
 
+  /** The like counts, or no longer does: see `PagedList.touched`. */
+  readonly changed = output();
+
   protected readonly isBusy = signal(false);
   protected readonly isLiked = computed(() => this.post().likers.some((liker) => idOf(liker) === this.user._id));
   private readonly user = inject(SessionService).user!;
@@ -60,6 +63,7 @@ export class LikeButton {
       this.show(true);
       this.show(await this.send(() => this.occurrences.likeOcurrence(this.condoId(), _id), 'curtir'));
     }
+    this.changed.emit();
     this.isBusy.set(false);
   }
 

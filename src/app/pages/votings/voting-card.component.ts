@@ -34,7 +34,7 @@ export class VotingCardComponent {
   readonly user = input.required<User>();
   readonly notificationsBadges = input<NotificationBadge>();
   readonly delete = output<VotingOccurrence>();
-  readonly voted = output();
+  readonly changed = output();
 
   private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
@@ -77,7 +77,7 @@ export class VotingCardComponent {
     if (done) {
       // The list may have caught up meanwhile, with the poll as it was before.
       this.voting().vote(choice, this.user());
-      this.voted.emit();
+      this.changed.emit();
     } else if (voting.votingUntil < new Date().toISOString()) {
       await this.showResult(voting);
     }

@@ -40,7 +40,7 @@ import { VotingCardComponent } from './voting-card.component';
                 [user]="user"
                 [notificationsBadges]="badges.of(voting)"
                 (delete)="removal.remove('a enquete', feed.condo._id, voting, feed.list)"
-                (voted)="askAgain()"
+                (changed)="feed.list.touched()"
                 (click)="badges.readNotifications(voting)"
               />
             </ng-template>
@@ -72,11 +72,6 @@ export class VotingsPage {
   protected readonly badges = new NotificationBadges(this.notifications, this.feed.list, () => !this.feed.isFiltered());
   protected readonly user = inject(SessionService).user!;
   protected readonly removal = inject(PostRemoval);
-
-  /** An answer that was on its way before the vote would take it back. */
-  protected askAgain(): void {
-    this.feed.list.items.update((polls) => [...polls]);
-  }
 
   ionViewWillEnter(): void {
     void this.feed.load();

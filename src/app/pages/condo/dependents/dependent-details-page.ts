@@ -8,7 +8,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { Actions, followRecord } from '@app/core/actions';
-import { clearValueOf } from '@app/core/clear-values';
+import { clearValueOf, ClearValues } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -42,14 +42,10 @@ export class DependentDetailsPage {
   private readonly service = inject(DependentService);
   /** The gate only reads the card. */
   protected readonly canWrite = isManager(inject(SessionService).user);
-  /** Stays so when the record is read again. */
-  private revealed: Partial<Pick<Dependent, PersonalField>> = {};
+  private readonly revealed = new ClearValues<Dependent>();
   protected readonly shown = followRecord(
     this.dependent,
-    (id) =>
-      this.service
-        .getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE)
-        .pipe(map((dependent) => Object.assign(dependent, this.revealed))),
+    (id) => this.service.getById(this.condo._id, id, WITH_PICTURE_AND_RESIDENCE).pipe(map((dependent) => this.revealed.into(dependent))),
     'DEPENDENTS-CHANGED',
   );
 
@@ -67,15 +63,13 @@ export class DependentDetailsPage {
   protected async revealData(field: PersonalField, dependent: Dependent): Promise<void> {
     const value = await clearValueOf(this.service.getDependentUnmaskedField(this.condo._id, dependent._id, field));
     if (value) {
-      this.revealed[field] = value;
-      Object.assign(this.shown(), this.revealed);
+      this.revealed.add(this.shown(), { [field]: value });
     }
   }
 
   protected async editDependent(dependent: Dependent): Promise<void> {
     const updated = await this.navigation.openModal('CreateDependentPage', { dependent });
     if (updated) {
-      this.revealed = {};
       this.shown.set(updated);
     }
   }

@@ -16,7 +16,7 @@ import { Header } from '@app/components/header/header';
 import { IonIcon } from '@app/components/ion-icon';
 import { PageState } from '@app/components/list/page-state';
 import { Action, Actions, upToDate, withTimeout } from '@app/core/actions';
-import { clearValueOf } from '@app/core/clear-values';
+import { clearValueOf, ClearValues } from '@app/core/clear-values';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onChange } from '@app/core/events';
@@ -110,8 +110,7 @@ export class CondoResidentDetailsPage implements OnInit {
   protected readonly wishedResidence = linkedSignal(() => this.wish()?.residence);
   protected readonly wishedRole = linkedSignal(() => this.wish()?.role);
   private readonly joinRequest = new JoinRequest();
-  /** Stays so when others change the record. */
-  private revealed: Partial<Pick<User, PersonalField>> = {};
+  private readonly revealed = new ClearValues<User>();
 
   constructor() {
     onChange(['PEOPLE-CHANGED', 'UNIT-CHANGED'], () => void this.follow());
@@ -152,7 +151,7 @@ export class CondoResidentDetailsPage implements OnInit {
     const latest = await upToDate(() => this.read(), this.person.value);
     // Whose acceptance got lost half-way still has it completed here.
     if (latest && this.person.status.isSuccess() && !this.joinRequest.isHalfDone(latest)) {
-      this.person.value.set(Object.assign(latest, this.revealed));
+      this.person.value.set(this.revealed.into(latest));
     }
   }
 
@@ -194,8 +193,7 @@ export class CondoResidentDetailsPage implements OnInit {
     const query = { $select: field, $and: [] };
     const value = await clearValueOf(this.condoService.getCondoResidentUnmaskedField(this.condo._id, query, person._id, field));
     if (value) {
-      Object.assign(this.revealed, { [field]: field === 'ids' ? listOf(IdDocument, value as Json[]) : value });
-      Object.assign(this.person.value()!, this.revealed);
+      this.revealed.add(this.person.value()!, { [field]: field === 'ids' ? listOf(IdDocument, value as Json[]) : value });
     }
   }
 
@@ -357,15 +355,14 @@ export class CondoResidentDetailsPage implements OnInit {
 
   /** After a change. An address that was revealed stays so. */
   private async reload(): Promise<void> {
-    const { email } = this.revealed;
-    this.revealed = email ? { email } : {};
+    this.revealed.keepOnly('email');
     await this.person.refresh();
     const person = this.person.value();
     if (this.person.status.isError()) {
       this.person.value.set(undefined);
       void this.dialogs.failure('Não foi possível atualizar os dados. Tente novamente!');
     } else if (person) {
-      Object.assign(person, this.revealed);
+      this.revealed.into(person);
     }
   }
 }
