@@ -198,15 +198,13 @@ test('emergency contacts keep their order, and what others of the household add 
   await press(bruno, 'Atualizar');
   await expect(contacts).toHaveText(['Regina Lima', 'Dra. Paula Nunes', 'Tio Jorge']);
   await expect(list(bruno, 'Contatos de emergência').locator('record-row').nth(1)).toContainText('(41) 99000-1111');
-  // Nobody else goes in place of one whose removal only lost its answer, though they share a phone.
-  await bruno.route('**/emergency-contacts*', loseAnswer, { times: 1 });
-  const removeFirst = async () => {
-    await contacts.first().click();
-    await press(bruno, 'Remover contato de emergência');
-    await press(bruno, 'Sim');
-  };
-  await removeFirst();
-  await expect(bruno.getByText('Não foi possível remover o contato, tente novamente')).toBeVisible();
-  await removeFirst();
+  // Nobody else goes in place of one whom a colleague was faster to remove, though they share a phone.
+  await contacts.first().click();
+  const paula = { ...corrected[1], name: 'Dra. Paula Nunes' };
+  await service.as('ana', 'PUT', `${unit}/emergency-contacts`, { emergencyContacts: [paula, added] });
+  await expect(bruno.getByText('Regina Lima')).toHaveCount(0);
+  await press(bruno, 'Remover contato de emergência');
+  await press(bruno, 'Sim');
+  await expect(bruno.getByText('Excluindo...')).toBeHidden();
   await expect(contacts).toHaveText(['Dra. Paula Nunes', 'Tio Jorge']);
 });

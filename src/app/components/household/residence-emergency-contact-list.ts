@@ -37,19 +37,26 @@ export class ResidenceEmergencyContactList extends HouseholdRegister<EmergencyCo
   protected readonly events = { created: this.created, updated: this.updated, deleted: this.deleted };
 
   private readonly service = inject(ResidenceService);
+  /** The list in which somebody has chosen a contact: others may change it while the menu or the question stands. */
+  private chosenFrom: readonly EmergencyContact[] = [];
+
+  protected override showOptions(contact: EmergencyContact): Promise<void> {
+    this.chosenFrom = this.emergencyContacts();
+    return super.showOptions(contact);
+  }
 
   protected nounOf(): string {
     return 'contato de emergência';
   }
 
   protected openForm(contact?: EmergencyContact): Promise<EmergencyContact[] | undefined> {
-    const emergencyContacts = this.emergencyContacts();
+    const emergencyContacts = contact ? this.chosenFrom : this.emergencyContacts();
     const index = contact ? emergencyContacts.indexOf(contact) : -1;
     return this.navigation.openModal('ModalCreateEmergencyContact', { residence: this.residence()!, emergencyContacts, index });
   }
 
   protected removal(contact: EmergencyContact): Observable<EmergencyContact[]> {
-    const change = { formers: [contact], shown: this.emergencyContacts() };
+    const change = { formers: [contact], shown: this.chosenFrom };
     return this.service.changeEmergencyContact(this.condo()._id, this.residence()!._id, change);
   }
 
