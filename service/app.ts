@@ -91,8 +91,9 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   });
   const calls: string[] = [];
   app.addHook('onRoute', ({ method, url }) => void calls.push(`${String(method)} ${url}`));
-  app.addHook('onRequest', async ({ headers }) => {
-    if (!isHost(headers.host)) throw new Failure(400, 'The host is too long');
+  app.addHook('onRequest', async ({ protocol, host }) => {
+    // Both stand in each address that an answer names, and may come from the server in front.
+    if (!isHost(`${protocol}://${host}`)) throw new Failure(400, 'The host is too long');
   });
   admitPhones(app);
   readBodies(app);

@@ -3,6 +3,7 @@ import { createHash, randomBytes } from 'node:crypto';
 import sharp from 'sharp';
 import { localNow } from '../engine/days';
 import type { RecordOf } from '../engine/store';
+import { escapeHtml } from '../engine/text';
 import { cameras } from '../resources/cameras';
 
 type Camera = RecordOf<typeof cameras.fields>;
@@ -45,7 +46,7 @@ export function seedCameras(condo: string, createdBy: string): Record<string, st
 
 function takePicture(name: string, scene: string): Promise<Buffer> {
   const label = (x: number, anchor: string, text: string): string =>
-    `<text x="${x}" y="26" text-anchor="${anchor}" font-family="DejaVu Sans, Arial, sans-serif" font-size="17" fill="#fff">${text}</text>`;
+    `<text x="${x}" y="26" text-anchor="${anchor}" font-family="DejaVu Sans, Arial, sans-serif" font-size="17" fill="#fff">${escapeHtml(text)}</text>`;
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${SIZE.width}" height="${SIZE.height}"><rect width="100%" height="100%" fill="#ced4da"/>${scene}
     <rect width="100%" height="38" opacity=".55"/>${label(14, 'start', name)}${label(626, 'end', localNow().format('DD/MM/YYYY HH:mm:ss'))}</svg>`;
   return sharp(Buffer.from(svg)).jpeg({ quality: 70 }).toBuffer();

@@ -7,10 +7,11 @@ import { badRequest } from './failure';
  */
 export function patience(longest = 500): () => void {
   const started = performance.now();
-  const { user } = process.cpuUsage();
+  const before = process.cpuUsage();
   return () => {
-    if (performance.now() - started > longest && (process.cpuUsage().user - user) / 1000 > longest)
-      throw badRequest('This takes too long. Ask for less at once');
+    if (performance.now() - started < longest) return;
+    const { user, system } = process.cpuUsage(before);
+    if ((user + system) / 1000 > longest) throw badRequest('This takes too long. Ask for less at once');
   };
 }
 

@@ -63,16 +63,17 @@ const withoutSerials = ({ receivers = [], ...linear }: Hardware): Hardware => ({
 const fields = {
   /** None once everybody has left: nobody finds the condo any more. */
   whiteLabel: text({ fixed: true }),
-  name: text({ min: 1 }),
+  // Everybody who looks for a condo gets to see it.
+  name: text({ min: 1, max: 200 }),
   type: code(['APARTMENT', 'HOUSE', 'BUSINESS']),
   customLabels: object({ resident: label, residence: label, condo: label }),
   pictures: refs('files'),
   /** The documents, which may be many: only the pages that show them ask for them. */
   documents: refs('files', { own: true, lazy: true, max: 2000 }),
-  address: text(),
+  address: text({ max: 200 }),
   number: text(),
   neighborhood: text(),
-  city: text(),
+  city: text({ max: 200 }),
   state: text(),
   zipCode: text(),
   country: text(),

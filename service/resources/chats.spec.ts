@@ -109,6 +109,9 @@ it('tells the gate that somebody has left, and them nothing', async () => {
 
 it('cuts the lines of a person whose password is new', async () => {
   const { line } = await listen(await tokenOf('carla'));
+  const other = await listen(await tokenOf('carla'));
+  // Whoever knows the token may send anything: the service must not take them for gone. The library refuses to send it so.
+  (other.line as unknown as { packet(packet: object): void }).packet({ type: 2, data: ['disconnect'] });
   await service.as('carla').put('users/me/password', { oldPassword: PASSWORD, newPassword: 'outra senha', confirmPassword: 'outra senha' });
-  await vi.waitFor(() => expect(line.connected).toBe(false));
+  await vi.waitFor(() => expect([line.connected, other.line.connected]).toEqual([false, false]));
 });

@@ -41,6 +41,7 @@ it('belongs to whoever creates it, with every switch set', async () => {
   expect((await as('nina').delete(`condos/${body._id}/users/nina`)).status).toBe(200);
   expect((await as('eva').get('users/me')).body.condosRequester).toEqual([HOME]);
   expect((await as('eva').get('condos?name=Novo&city=Curitiba')).count).toBe(0);
+  expect((await as('eva').put(`condos/${body._id}/users/eva`)).status, 'from a search that is older').toBe(404);
   await as('nina').post('condos/', { name: 'Novo', type: 'HOUSE', city: 'Curitiba' });
   await as('nina').delete('users/me');
   expect(await found('Novo', 'Curitiba')).toBe(200);

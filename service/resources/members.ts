@@ -57,6 +57,8 @@ export function join(ctx: Context, person: User, approved: boolean): void {
   if (isOwnWish && isInvited(person, condo._id)) return sendActivation(person);
   if (isOwnWish) enter(condo._id, person);
   if (belongs(person, condo._id)) return;
+  // Everybody has left it while it still stood in somebody's search.
+  if (!condo.whiteLabel) throw notFound('Condo');
   const name = fullName(person);
   // Whom others bring along keeps everything but the name to themself. Before its activation an account holds what its maker wrote.
   if (!isOwnWish && (person.activated || person.createdBy !== ctx.user._id))
@@ -115,7 +117,10 @@ export function serveMembers(app: FastifyInstance): void {
       const before = madeBefore(ctx);
       if (known && belongs(known, ctx.condo._id) && !before.includes(known._id)) throw new Failure(409, 'User already is condo user');
       // The form was corrected, as no answer came: whoever has the mistyped address goes.
-      for (const id of before) if (id !== known?._id && isOwnDraft(ctx, users.get(id)!)) leaveCondo(ctx.condo._id, id);
+      for (const id of before) {
+        const mistyped = users.get(id);
+        if (mistyped && id !== known?._id && isOwnDraft(ctx, mistyped)) leaveCondo(ctx.condo._id, id);
+      }
       const { _id } = accountFor(ctx, address);
       ctx.form.made = _id;
       join(ctx, users.get(_id)!, ctx.is(...MANAGERS));

@@ -183,7 +183,8 @@ describe('an occurrence', () => {
   });
 
   it('that somebody wrote in a post is left to those who hold it now', async () => {
-    const write = async (name: string, body: object) => `${list}/${(await as(name).post(list, { title: 'x', ...body })).body._id}`;
+    const write = async (name: string, body: { type: string; [field: string]: unknown }) =>
+      `${list}/${(await as(name).post(`${list}?once=${name}${body.type}`, { title: 'x', ...body })).body._id}`;
     const notice = await write('gil', { type: 'ADVICE' });
     const poll = await write('gil', { type: 'VOTING', votes: [{ text: 'Sim' }] });
     const found = await write('caio', { type: 'GATE', subType: 'OTHER', viewers: { residences: ['u202'] } });
@@ -197,6 +198,9 @@ describe('an occurrence', () => {
     await as('ana').delete(`condos/${HOME}/users/gil/admins`);
     await as('ana').put(`condos/${HOME}/users/caio`);
     expect(await statuses()).toEqual([403, 403, 404, undefined]);
+    await as('ana').put(`condos/${HOME}/residences/u101/users/caio`);
+    const report = await as('caio').post(`${list}?once=late&instead=caioGATE`, { type: 'PRIVATE', title: 'Barulho', residence: 'u101' });
+    expect(report.status, 'beside the one of the gate').toBe(200);
     await as('ana').put(`condos/${HOME}/users/gil/admins`);
     await as('ana').put(`condos/${HOME}/users/caio/gatekeeper`);
     expect(await statuses()).toEqual([200, 200, 200, 'y']);

@@ -28,7 +28,8 @@ const letsIn: Rights<Residence> = [...MANAGERS, freeVoter];
 const isIn: Right<Residence> = (ctx, residence) => ctx.is(...MEMBERS) && residence.users.includes(ctx.params['user']!);
 const keepsHouse: Rights<Residence> = [...MANAGERS, inhabitant];
 /** Whoever registers their own home may correct the form, where its answer got lost. */
-const isMaker: Right<Residence> = ({ request, user }, { createdBy }) => request.method === 'POST' && createdBy === user._id;
+const isMaker: Right<Residence> = ({ request, user }, { _id, createdBy }) =>
+  request.method === 'POST' && createdBy === user._id && unitsOf(user).includes(_id);
 const themself: Right = ({ user, params }) => params['user'] === user._id;
 
 /** They come one by one, so that no body shows how many there are. */

@@ -21,6 +21,9 @@ interface Packet {
   id?: number;
 }
 
+/** What the library tells of a connection by itself: whoever sends it would be taken for gone, and go on listening. */
+const OWN_EVENTS = ['connect', 'connect_error', 'disconnect', 'disconnecting', 'newListener', 'removeListener'];
+
 function isPacket(value: unknown): value is Packet {
   if (!isObject(value)) return false;
   const { type, nsp, data, id } = value;
@@ -28,7 +31,7 @@ function isPacket(value: unknown): value is Packet {
   const [connect, disconnect, error, last] = [0, 1, 4, 6];
   if (type === connect || type === disconnect) return data === undefined;
   if (type === error) return typeof data === 'string';
-  return (type as number) > disconnect && (type as number) <= last && Array.isArray(data);
+  return (type as number) > disconnect && (type as number) <= last && Array.isArray(data) && !OWN_EVENTS.includes(data[0] as string);
 }
 
 /** Each packet is one JSON text, in place of the protocol's own form. */

@@ -10,6 +10,7 @@ import { inTurn, patience } from '../engine/patience';
 import type { RecordOf } from '../engine/store';
 import { type Collection, collectionNamed } from '../records/collection';
 import type { Feature } from '../records/condos';
+import { wrote } from '../records/residences';
 import { MANAGERS } from '../records/roles';
 import { enter } from '../records/users';
 import { signedIn } from './accounts';
@@ -258,8 +259,8 @@ function serveAt<F extends Fields>(app: FastifyInstance, path: string, resource:
         if (!Array.isArray(body)) {
           const correct = (former: R): boolean => {
             if (isClosed?.(former) || (keepRemoved && former['deleted'])) return false;
-            // It may have been filed under a unit that the person has left since.
-            if (!speaksFor(ctx, former['residence'] as string | undefined)) return false;
+            // It may have been filed under a unit that the person has left since, or in a post that has ended.
+            if (!speaksFor(ctx, former['residence'] as string | undefined) || !wrote(ctx.user, former)) return false;
             if (resource.correcting?.(ctx, former) === false) return false;
             if (rights.update && isAllowed(ctx, rights.update, former)) {
               const values = valuesFor(ctx, ctx.body, former);

@@ -46,7 +46,7 @@ it('pushes a notification to every device of the person who wants it', async () 
   expect((await as('eva').get('users/me')).status).toBe(200);
 });
 
-it.each([
+it.each<[string, string, string, string | undefined, number, object?]>([
   ['a broken body', 'PUT', `condos/${HOME}`, '{"name":', 400],
   ['a body that is no object', 'PUT', `condos/${HOME}`, '"name"', 200],
   ['a field of the wrong kind', 'PUT', `condos/${HOME}`, '{"phones":{"a":1}}', 400],
@@ -56,14 +56,16 @@ it.each([
   ['an endless text', 'PUT', `condos/${HOME}`, JSON.stringify({ name: 'x'.repeat(10_001) }), 400],
   ['an endless list', 'PUT', `condos/${HOME}`, JSON.stringify({ phones: Array(201).fill('1') }), 400],
   ['a body that grows what it merges into', 'PUT', `condos/${HOME}`, JSON.stringify({ generalParams: { a: 'x'.repeat(20_000) } }), 400],
+  ['a host that would swell each address in the answer', 'GET', 'users/me', undefined, 400, { 'x-forwarded-host': 'h'.repeat(9000) }],
   ['a large body', 'PUT', `condos/${HOME}`, JSON.stringify({ unknown: 'x'.repeat(1_000_000) }), 413],
   ['an unknown id', 'GET', `condos/${HOME}/users/%00`, undefined, 404],
   ['a broken escape', 'GET', 'condos/%zz', undefined, 400],
   ['an unknown path', 'GET', 'nothing', undefined, 404],
-])('answers %s with a text', async (_name, method, path, body, status) => {
+])('answers %s with a text', async (_name, method, path, body, status, more = {}) => {
   const headers = {
     authorization: `Basic ${btoa(`carla@moradix.test:${PASSWORD}`)}`,
     'content-type': body === undefined ? 'text/plain' : 'application/json',
+    ...more,
   };
   const answer = await fetch(`${service.url}/api/v1/${path}`, { method, headers, body });
   expect(answer.status).toBe(status);
