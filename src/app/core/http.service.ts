@@ -77,11 +77,16 @@ export class HttpService {
    * @param stamp what belongs to the moment, such as the time: with another one it's the same record all the same
    */
   create<T>(url: string, draft: Draft, stamp?: object): Observable<T> {
+    return this.createOnce<T>(url, draft, stamp).pipe(tap(() => draft.once.arrived()));
+  }
+
+  /** The same for a form that goes on with its record: until it says by itself that this has `arrived`, there is one. */
+  createOnce<T>(url: string, draft: Draft, stamp?: object): Observable<T> {
     return defer(() => {
       const { once } = draft;
       const typed = draft.read();
       const whole = once.withEmptied({ ...typed, ...stamp });
-      return this.post<T>(url + once.queryForForm(typed), whole).pipe(tap(() => once.arrived()));
+      return this.post<T>(url + once.queryForForm(typed), whole);
     });
   }
 

@@ -48,7 +48,7 @@ export class AppError {
     return new ResponseError(memberOf(failure, 'error') || failure);
   }
 
-  /** The fallback of a page's own time-out: `timeout({ first: 10_000, with: AppError.throwTimeoutError })`. */
+  /** For `timeout({ with })`: what a request fails with that takes too long. */
   static throwTimeoutError(): Observable<never> {
     return throwError(() => new RequestTimeoutError());
   }

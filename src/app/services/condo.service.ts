@@ -51,12 +51,7 @@ export class CondoService {
 
   /** Founds one condo, however often its form is sent and changed, until that says that it has `arrived`. */
   createCondo(draft: Draft): Observable<Json> {
-    return this.createOne(this.condos, draft);
-  }
-
-  private createOne(url: string, { read, once }: Draft): Observable<Json> {
-    const whole = once.withEmptied(read());
-    return this.http.post(url + once.queryForForm(read()), whole);
+    return this.http.createOnce(this.condos, draft);
   }
 
   updateCondo(condoId: string, draft: Draft | object): Observable<unknown> {
@@ -125,7 +120,7 @@ export class CondoService {
 
   /** One person as well: after it their form may still fail to give them a unit, and be changed. */
   addUserToCondo(condoId: string, draft: Draft): Observable<Json> {
-    return this.createOne(`${condoUrl(condoId, 'users')}/`, draft);
+    return this.http.createOnce(`${condoUrl(condoId, 'users')}/`, draft);
   }
 
   /** Joins the condo, or asks to join it where members need approval. Whoever works there goes on as a resident. */

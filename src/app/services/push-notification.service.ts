@@ -110,11 +110,6 @@ export class PushNotificationService {
     return this.buckets.gate.list();
   }
 
-  /** A gate list drops what it has shown by itself, without a publication that would make it load again. */
-  set gateNotifications(list: Notification[]) {
-    this.buckets.gate.list.set(list);
-  }
-
   get condoResidencesNotifications(): Notification[] {
     return this.buckets.condoResidences.list();
   }

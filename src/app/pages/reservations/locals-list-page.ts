@@ -3,7 +3,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ReactiveFormsModule } from '@angular/forms';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { debounceTime } from 'rxjs';
+import { debounceTime, Observable } from 'rxjs';
 import { AddButton } from '@app/components/add-button/add-button';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
@@ -14,6 +14,7 @@ import { Search } from '@app/components/search/search';
 import { Actions } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
+import { follow } from '@app/core/events';
 import { Navigation } from '@app/core/navigation';
 import { WholeList } from '@app/core/whole-list';
 import { HeldOrientation } from '@app/directives/held-orientation.directive';
@@ -56,10 +57,12 @@ export class LocalsListPage {
   protected readonly condo = injectCondo();
 
   protected readonly searchControl = textControl();
-  /** Each load begins with an empty search. */
-  protected readonly locals = new WholeList(() => {
-    this.searchControl.reset('', { emitEvent: false });
-    this.search('');
+  /** Each load begins with an empty search. What others change leaves it alone. */
+  protected readonly locals = new WholeList<ReservationLocal>((): Observable<ReservationLocal[]> => {
+    if (!this.locals.status.isSuccess()) {
+      this.searchControl.reset('', { emitEvent: false });
+      this.search('');
+    }
     const query = {
       $select: 'pictures rulesAttachments value name status description',
       $populate: ['pictures', 'rulesAttachments'].map((path) => ({ path, select: FILE_OR_VIDEO })),
@@ -72,6 +75,7 @@ export class LocalsListPage {
   constructor() {
     this.searchControl.valueChanges.pipe(debounceTime(50), takeUntilDestroyed()).subscribe((text) => this.search(text));
     void this.locals.load();
+    follow(this.locals, 'RESERVATION-LOCALS-CHANGED');
   }
 
   ionViewDidEnter(): void {
