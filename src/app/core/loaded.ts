@@ -46,19 +46,15 @@ export class Loaded<T> {
 
   /** Takes over in silence what others have changed. */
   async catchUp(): Promise<void> {
-    this.isBehind = !this.isSettled();
+    this.isBehind = !this.status.isSettled();
     if (this.isBehind) {
       return;
     }
     const latest = await upToDate(this.request, this.value, this.timeout);
-    if (latest !== undefined && this.isSettled()) {
+    if (latest !== undefined && this.status.isSettled()) {
       this.value.set(this.following(latest));
       this.status.setAsSuccess();
     }
-  }
-
-  private isSettled(): boolean {
-    return this.status.isSuccess() || this.status.isError();
   }
 
   protected following(latest: T): T {

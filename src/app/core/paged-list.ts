@@ -79,12 +79,12 @@ export class PagedList<T extends { _id: string }> {
    * @param ids the records that have changed: the cards of all others stay as they are. Without it, any may be another
    */
   async catchUp(ids?: ReadonlySet<string>): Promise<void> {
-    this.isBehind = !this.isSettled();
+    this.isBehind = !this.status.isSettled();
     if (this.isBehind) {
       return;
     }
     const answer = await upToDate(() => this.pageOf(0, this.items().length + this.limit), this.items);
-    if (!answer || !this.isSettled()) {
+    if (!answer || !this.status.isSettled()) {
       return;
     }
     const listed = new Map(this.items().map((item) => [item._id, item]));
@@ -191,10 +191,6 @@ export class PagedList<T extends { _id: string }> {
         this.status.setAsError();
       }
     }
-  }
-
-  private isSettled(): boolean {
-    return this.status.isSuccess() || this.status.isError();
   }
 
   private ask(page: number): Promise<PageAnswer<T>> {

@@ -47,6 +47,11 @@ export class Status {
     return this.status === Status.SUCCESS;
   }
 
+  /** What was loaded last has come, or hasn't. */
+  isSettled(): boolean {
+    return this.isSuccess() || this.isError();
+  }
+
   setAsDownloading(): void {
     this.status = Status.DOWNLOADING;
   }
