@@ -53,7 +53,37 @@ describe('what a form sends of an existing record', () => {
         { type: 'RA', number: '*66*' },
       ],
     ],
-    ['entries without an id', [{ days: 1 }], [{ days: 2 }], [{ days: 1 }, { days: 3 }], [{ days: 2 }]],
+    [
+      'both add a fine',
+      [{ time: 5, value: 50 }],
+      [
+        { time: 5, value: 50 },
+        { time: 30, value: 222 },
+      ],
+      [
+        { time: 5, value: 60 },
+        { time: 20, value: 111 },
+      ],
+      [
+        { time: 5, value: 60 },
+        { time: 30, value: 222 },
+        { time: 20, value: 111 },
+      ],
+    ],
+    [
+      'each changes another weekday',
+      [
+        { day: 'MONDAY', endTime: '18:00' },
+        { day: 'SUNDAY', endTime: '18:00' },
+      ],
+      [
+        { day: 'MONDAY', endTime: '20:00' },
+        { day: 'SUNDAY', endTime: '18:00' },
+      ],
+      [{ day: 'MONDAY', endTime: '18:00' }],
+      [{ day: 'MONDAY', endTime: '20:00' }],
+    ],
+    ['entries that nothing tells apart', [{ days: 1 }], [{ days: 2 }], [{ days: 1 }, { days: 3 }], [{ days: 2 }]],
     [
       'words inside a group',
       { unit: { one: 'casa', many: 'casas' }, condo: { one: 'vila' } },

@@ -90,11 +90,11 @@ function finderIn(list: readonly unknown[]): (entry: unknown) => unknown {
   };
 }
 
-/** By what an entry is known again: its text, its id, or what a document says. Nothing for any other. */
+/** By what an entry is known again: its text, its id, what a document says, a visitor's weekday, or a fine's notice. Nothing for any other. */
 function keyOf(entry: unknown): string | undefined {
   if (typeof entry !== 'object') {
     return String(entry);
   }
-  const { _id, type, number } = (entry ?? {}) as { _id?: string; type?: string; number?: string };
-  return _id ?? (type && number ? `${type} ${number}` : undefined);
+  const { _id, type, number, day, time } = (entry ?? {}) as Partial<Record<string, string | number>>;
+  return (_id ?? (type && number ? `${type} ${number}` : (day ?? time)))?.toString();
 }
