@@ -40,6 +40,17 @@ describe('ReportService', () => {
     expect(rows[6]).toEqual(['TOTAL', '', '', '', '', 'R$ 180,00']);
   });
 
+  it('says which bookings its counts and its total leave out', () => {
+    const data = new ReservationReportData('2024-03-01', '2024-03-31', [booking('APPROVED'), booking('DONE')], '', false, [
+      'APPROVED',
+      'CANCELED',
+      'DONE',
+    ]);
+    const text = JSON.stringify(service().buildReservationReport(data).content);
+    for (const omitted of ['Só as primeiras 2 reservas', 'Pendentes: não incluídas', 'Canceladas com multa: não incluídas'])
+      expect(text).toContain(omitted);
+  });
+
   it.each([
     ['1234567.89', 'R$ 1234.567,89'],
     ['-150.50', 'R$ 150,50'],

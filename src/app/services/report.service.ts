@@ -8,6 +8,8 @@ import { sumOf } from '@app/util/money';
 import { asMarkup } from '@app/util/texts';
 import { UtilService } from './util.service';
 
+const COUNTED: readonly ReservationStatus[] = ['APPROVED', 'PENDING', 'CANCELED', 'CANCELED_WITH_PENALTY', 'DONE'];
+
 /** What the report of bookings tells of. */
 export class ReservationReportData {
   constructor(
@@ -15,10 +17,13 @@ export class ReservationReportData {
     readonly finalDate: string,
     readonly reservations: readonly Reservation[],
     readonly condoName = '',
+    /** Whether all bookings that the filter finds are among them. */
+    readonly isWhole = true,
+    /** The statuses that the filter lets through. */
+    readonly statuses: readonly string[] = COUNTED,
   ) {}
 }
 
-const COUNTED: readonly ReservationStatus[] = ['APPROVED', 'PENDING', 'CANCELED', 'CANCELED_WITH_PENALTY', 'DONE'];
 const BLANK_DATE = '_____/_____/_______';
 
 /** The documents that the condo's staff print. */
@@ -27,7 +32,14 @@ export class ReportService {
   private readonly util = inject(UtilService);
   private readonly session = inject(SessionService);
 
-  buildReservationReport({ initialDate, finalDate, reservations, condoName }: ReservationReportData): TDocumentDefinitions {
+  buildReservationReport({
+    initialDate,
+    finalDate,
+    reservations,
+    condoName,
+    isWhole,
+    statuses,
+  }: ReservationReportData): TDocumentDefinitions {
     const period = [initialDate, finalDate].map((day) => dayjs(day).format('D/MM/YYYY')).join(' até ');
     const title = `Relatório de reservas de ${period}`;
     const counts = COUNTED.map(
@@ -35,6 +47,13 @@ export class ReportService {
     );
     const counted = reservations.filter((reservation) => reservation.isApproved() || reservation.isDone() || reservation.isCanceled());
     const total = sumOf(counted.map(({ value }) => Number(value) || 0));
+    // Whoever has the paper alone would take its counts and its total for those of the whole period.
+    const omissions = COUNTED.filter((code) => !statuses.includes(code)).map(
+      (code) => `${Reservation.STATUS_PLURAL[code]}: não incluídas pelo filtro.`,
+    );
+    if (!isWhole) {
+      omissions.push(`Só as primeiras ${reservations.length} reservas estão incluídas. Para incluir todas, role a lista até o fim.`);
+    }
     const headings = ['Reservado por', 'Residência', 'Local', 'Status', 'Data', 'Valor'];
     return {
       info: { title },
@@ -42,6 +61,7 @@ export class ReportService {
         ...(condoName ? [{ text: condoName, fontSize: 16, bold: true, marginBottom: 10 }] : []),
         { text: title, fontSize: 13, marginBottom: 5 },
         { text: `${counts.join(' | ')}.`, fontSize: 11, margin: [0, 10, 0, 5] },
+        ...omissions.map((text) => ({ text, bold: true, marginBottom: 5 })),
         {
           layout: 'lightHorizontalLines',
           table: {

@@ -202,7 +202,8 @@ export class ReservationHistoryPage implements OnInit {
   }
 
   private generateReport(): Promise<void> {
-    const data = new ReservationReportData(...this.days, this.reservations(), this.condo.name);
+    const { $in: statuses } = (this.query['status'] ?? {}) as { $in?: string[] };
+    const data = new ReservationReportData(...this.days, this.reservations(), this.condo.name, !this.list.hasMore(), statuses);
     return this.pdf.offer('Reservas', 'Processando...', () => this.reports.buildReservationReport(data), {
       title: 'Ops...',
       buttons: ['OK'],
