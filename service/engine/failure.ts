@@ -28,4 +28,6 @@ export const wrongDay = (why: string): Failure => new Failure(400, `WRONG_DAY: $
 export const stillWaits = (): Failure => new Failure(403, 'PERSON_WAITS: The condo has not approved the person yet');
 /** The resident has left the unit, so nobody would answer a message. */
 export const residentLeft = (): Failure => new Failure(409, 'RESIDENT_LEFT: The person has left the residence');
+/** A form that was corrected after its answer got lost can't take back its first try: somebody else has gone on with that. */
+export const firstTryCounts = (): Failure => new Failure(409, 'FIRST_TRY_COUNTS: Others have changed what the first try has made');
 export const switchedOff = (): Failure => new Failure(403, 'FEATURE_OFF: The condo has switched this off');

@@ -73,7 +73,7 @@ it('repeats a transaction on the same day of each month, or on its last', async 
   expect(await generator(), 'sent again with fewer').toHaveLength(2);
   await as('gil').put(`${TRANSACTIONS}/${(await generator())[0]._id}`, { paid: true });
   await as('ana').post(`${TRANSACTIONS}/recurrent?once=z&instead=y`, { ...late, numberOfTimes: 1 });
-  expect(await generator(), 'after somebody has paid one of them').toHaveLength(3);
+  expect(await generator(), 'after somebody has paid one of them').toHaveLength(2);
   const { body } = await as('gil').get(`${TRANSACTIONS}?description=Seguro&$sort=date`);
   expect(body.map(({ date, paid, files }: Record<string, unknown>) => [date, paid, files])).toEqual([
     [midnight('2026-01-31'), true, ['photo']],
@@ -118,7 +118,7 @@ it('holds an expense once, however often its form is sent again as a series or a
   expect([single.value, rest]).toEqual([7, []]);
   expect((await as('gil').get(TRANSACTIONS)).count, 'nothing else goes').toBe(others + 1);
   await as('gil').put(`${TRANSACTIONS}/${single._id}`, { obs: 'Conferida' });
-  expect(await send('g5&instead=g4', 2), 'after somebody else has worked on it').toHaveLength(3);
+  expect(await send('g5&instead=g4', 2), 'after somebody else has worked on it').toHaveLength(1);
 });
 
 it.each([
@@ -159,6 +159,7 @@ it('shows the books to residents only where the condo opens them to everybody, a
   const paths = [ACCOUNTS, `${ACCOUNTS}/bank/balance`, TRANSACTIONS, `${TRANSACTIONS}/${id}`, CATEGORIES];
   const seen = async (person: string) => (await Promise.all(paths.map((path) => as(person).get(path)))).map(({ status }) => status);
   expect(new Set(await seen('bruno'))).toEqual(new Set([403, 404]));
+  expect((await as('bruno').get(TRANSACTIONS)).body.error, 'for who has them open').toMatch(/^FEATURE_OFF:/);
 
   await as('ana').put(`condos/${HOME}`, { params: { finance: 'ANYONE' } });
   expect(new Set(await seen('bruno'))).toEqual(new Set([200]));

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { spend } from '../engine/allowance';
 import { isDate, localTime } from '../engine/days';
-import { badRequest, notFound } from '../engine/failure';
+import { badRequest, firstTryCounts, notFound, switchedOff } from '../engine/failure';
 import { checkNeeded, isObject } from '../engine/fields';
 import { newId } from '../engine/store';
 import {
@@ -14,13 +14,18 @@ import {
   optionalFields,
   seesBooks,
 } from '../records/finance';
-import { MANAGERS } from '../records/roles';
+import { has, MANAGERS } from '../records/roles';
 import type { Context } from '../serving/context';
 import { madeBy } from '../serving/once';
 import { serve } from '../serving/resource';
 import { postOf, type Right } from '../serving/rights';
 
-const reader: Right = (ctx) => seesBooks(ctx, ctx.params['condo']);
+const reader: Right = (ctx) => {
+  const isOpen = seesBooks(ctx, ctx.params['condo']);
+  // Residents may have the books open while these are closed to them.
+  if (!isOpen && has(ctx.user, ctx.params['condo'], 'USER')) throw switchedOff();
+  return isOpen;
+};
 const rights = { list: [reader], create: MANAGERS, update: MANAGERS, remove: MANAGERS };
 
 /** Up to here, the sum of a condo's amounts is exact to the cent. */
@@ -100,12 +105,13 @@ function createSeries(ctx: Context): FinanceTransaction {
   return instalments[0]!;
 }
 
-/** Sent again with another amount or number of times, the form means the new ones alone, unless somebody else has worked on the first meanwhile. */
+/** Sent again with another amount or number of times, the form means the new ones alone. What somebody else has worked on meanwhile stays, and nothing is recorded twice. */
 function takeBack(first: FinanceTransaction): false {
   const { condo, series } = first;
   const former = series ? financeTransactions.by('condo', condo).filter((one) => one.series === series) : [first];
   const isOwn = ({ updatedBy, createdBy }: FinanceTransaction): boolean => !updatedBy || updatedBy === createdBy;
-  if (former.every(isOwn)) for (const { _id } of former) financeTransactions.remove(_id);
+  if (!former.every(isOwn)) throw firstTryCounts();
+  for (const { _id } of former) financeTransactions.remove(_id);
   return false;
 }
 

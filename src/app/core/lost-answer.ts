@@ -1,9 +1,6 @@
 import { catchError, map, Observable, of } from 'rxjs';
 import { withTimeout } from './actions';
 
-/** Said where something was changed between the first try, whose answer got lost, and the second. */
-export const FIRST_TRY_COUNTS = 'Seu primeiro envio já tinha sido registrado. O que você mudou depois não foi salvo.';
-
 /**
  * Protects a change whose answer may get lost. Before it counts as failed, `find` reads what the service has made of
  * it, or nothing if the change hasn't arrived. The caller sets no time-out of its own (`timeout: 0`).

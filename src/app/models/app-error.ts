@@ -75,6 +75,9 @@ interface ErrorTexts {
   message: string;
 }
 
+/** Said where something was changed between the first try, whose answer got lost, and the second. */
+export const FIRST_TRY_COUNTS = 'Seu primeiro envio já tinha sido registrado. O que você mudou depois não foi salvo.';
+
 /** Texts by the code that stands before the first colon of the server's error text. */
 const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = {
   // Any page may have stood open while this happened.
@@ -119,6 +122,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
   },
   RECORD_CHANGED: {
     pt: { messageTitle: 'Registro alterado', message: 'Outra pessoa acabou de alterar este registro. Tente novamente.' },
+  },
+  FIRST_TRY_COUNTS: {
+    pt: { messageTitle: 'Já registrado', message: FIRST_TRY_COUNTS },
+    isFinal: true,
   },
   INACTIVE_USER: {
     pt: {
