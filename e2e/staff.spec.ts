@@ -67,4 +67,5 @@ test('the síndica hands over, and has lost her rights in every window by then',
     await expect(window.locator('condo-admin-page')).toHaveCount(0);
   }
   await expect(section(carla)).toHaveText('Administração');
+  await expect(tile(carla, 'Condôminos'), 'Eva still waits to be let in').toContainText('1');
 });

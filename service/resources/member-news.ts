@@ -1,5 +1,5 @@
 import { fullName } from '../engine/text';
-import { condos, wordsOf } from '../records/condos';
+import { type Condo, condos, wordsOf } from '../records/condos';
 import type { News } from '../records/notifications';
 import { isNewTo, type User } from '../records/person';
 import { residences } from '../records/residences';
@@ -30,15 +30,33 @@ export function tellOfLeaving(ctx: Context, person: User, others: string[]): voi
   tellOfMember(ctx, 'USER-REMOVED', person, 'Usuário removido', message, isNewTo(person, _id) ? others : [...others, person._id]);
 }
 
-/** The management and the owner hear who asks to live in a unit. */
-export function tellOfRequest(ctx: Context, unit: string, person: User): void {
+/**
+ * The management hears who asks to come into the condo.
+ *
+ * @param by who has filed the request
+ * @param newcomer who has joined the management since, and alone hears of it, without a banner
+ */
+export function tellOfWish({ _id, name }: Condo, person: User, by: string, newcomer?: string): void {
+  notify('USER-NEW-CONDO-REQUESTER', _id, newcomer ? [newcomer] : peopleOf(_id, ...MANAGERS), {
+    heading: 'Nova solicitação de acesso',
+    message: `${fullName(person)} está solicitando acesso a ${name}`,
+    createdBy: by,
+    condoUser: cardOf(person),
+    banner: newcomer && '',
+  });
+}
+
+/** The management and the owner hear who asks to live in a unit; `by` and `newcomer` are as above. */
+export function tellOfRequest(unit: string, person: User, by: string, newcomer?: string): void {
   const { condo, identification, voter } = residences.get(unit)!;
-  notify('USER-NEW-RESIDENCE-REQUESTER', condo!, [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])], {
+  const everybody = [...peopleOf(condo!, ...MANAGERS), ...(voter ? [voter] : [])];
+  notify('USER-NEW-RESIDENCE-REQUESTER', condo!, newcomer ? [newcomer] : everybody, {
     heading: 'Nova solicitação de acesso',
     message: `${fullName(person)} está solicitando acesso à(ao) ${wordsOf(condos.get(condo)!).residence} "${identification}"`,
     residence: unit,
-    createdBy: ctx.user._id,
+    createdBy: by,
     condoUser: cardOf(person),
+    banner: newcomer && '',
   });
 }
 

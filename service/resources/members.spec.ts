@@ -67,6 +67,7 @@ describe('the people of a condo', () => {
     ['put', 'bruno/janitor', 'bruno', ['condosJanitor']],
     ['delete', 'bruno/janitor', 'bruno', []],
     ['delete', 'ana', 'ana', ['condosOwner', 'condosAdmin']],
+    ['delete', 'ana/admins', 'ana', ['condosOwner', 'condosAdmin']],
     ['put', 'ana/janitor', 'ana', ['condosOwner', 'condosJanitor']],
     ['delete', 'ana/janitor', 'ana', ['condosOwner']],
     ['put', 'davi/owners', 'davi', ['condosOwner', 'condosAdmin']],
@@ -220,6 +221,16 @@ describe('the people of a condo', () => {
     await after.delete(`${people}/${_id}`);
     const { _id: another } = (await as('gil').post('condos', { name: 'Outro' })).body;
     expect((await as('gil').post(`condos/${another}/users`, { email: body.email })).body).not.toHaveProperty('phones');
+  });
+
+  it('are let in when the administration adds them while they wait, once their address is confirmed', async () => {
+    await as('ze').put(`${people}/ze`);
+    const { _id } = (await as('nobody').post('users', { email: 'lea@moradix.test', password: 'first' })).body;
+    await as('lea', 'first').put(`${people}/${_id}`);
+    for (const name of ['ze', 'lea']) expect((await as('gil').post(people, { email: `${name}@moradix.test` })).body.condos).toEqual([HOME]);
+    expect(await postsOf('ze')).toEqual(['condos']);
+    expect((await as('lea', 'first').get(people)).status).toBe(403);
+    await as('gil').delete(`${people}/ze`);
   });
 
   it('choose a password by any link, whatever became of the invitation, which nobody else turns down for them', async () => {

@@ -14,7 +14,7 @@ import { route, serve } from '../serving/resource';
 import { anyone, type Right, themself } from '../serving/rights';
 import { leaveCondo, placeIn } from './links';
 import { sendActivation, sendInvitation } from './mailed-links';
-import { forgetRequest, forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
+import { forgetRequest, forgetRequests, tellOfLeaving, tellOfMember, tellOfWish } from './member-news';
 import { ADMIN, GATEKEEPER, give, handOver, JANITOR, owesPost, take } from './posts';
 import { email } from './users';
 
@@ -81,14 +81,7 @@ export function join(ctx: Context, person: User, approved: boolean): void {
       tellOfMember(ctx, 'USER-APPROVED', person, 'Boas-vindas!', `${fullName(ctx.user)} adicionou você a ${condo.name}`, [person._id]);
   } else {
     placeIn(condo._id, person._id, 'condosRequester');
-    tellOfMember(
-      ctx,
-      'USER-NEW-CONDO-REQUESTER',
-      person,
-      'Nova solicitação de acesso',
-      `${name} está solicitando acesso a ${condo.name}`,
-      managers(ctx),
-    );
+    tellOfWish(condo, person, ctx.user._id);
   }
 }
 
@@ -98,6 +91,12 @@ export function approve(ctx: Context, person: User): void {
   placeIn(_id, person._id, 'condos');
   forgetRequest(_id, person._id);
   tellOfMember(ctx, 'USER-APPROVED', person, 'Acesso aprovado', `Seu acesso a ${name} foi aprovado. Boas-vindas!`, [person._id]);
+}
+
+/** Whoever has made an account that no mail has confirmed may be somebody else: its reader comes in by the invitation. */
+function letIn(ctx: Context, person: User): void {
+  if (!person.activated) users.set(person._id, { condosUnentered: including(person.condosUnentered, ctx.condo._id) });
+  approve(ctx, users.get(person._id)!);
 }
 
 /** Asked of everybody whom the service knows: most are found in the first list. */
@@ -115,7 +114,10 @@ export function serveMembers(app: FastifyInstance): void {
       const address = email(ctx);
       const known = users.one({ email: address });
       const before = madeBefore(ctx);
-      if (known && belongs(known, ctx.condo._id) && !before.includes(known._id)) throw new Failure(409, 'User already is condo user');
+      // Whom a manager adds is let in, also where they have asked for it themself.
+      const isWaiting = ctx.is(...MANAGERS) && !!known?.condosRequester.includes(ctx.condo._id);
+      if (known && belongs(known, ctx.condo._id) && !isWaiting && !before.includes(known._id))
+        throw new Failure(409, 'User already is condo user');
       // The form was corrected, as no answer came: whoever has the mistyped address goes.
       for (const id of before) {
         const mistyped = users.get(id);
@@ -123,7 +125,8 @@ export function serveMembers(app: FastifyInstance): void {
       }
       const { _id } = accountFor(ctx, address);
       ctx.form.made = _id;
-      join(ctx, users.get(_id)!, ctx.is(...MANAGERS));
+      if (isWaiting) letIn(ctx, users.get(_id)!);
+      else join(ctx, users.get(_id)!, ctx.is(...MANAGERS));
       return ctx.show(users, users.get(_id)!);
     },
   });

@@ -1,13 +1,18 @@
+import { Failure } from '../engine/failure';
 import { without } from '../engine/lists';
 import { fullName } from '../engine/text';
+import { condos } from '../records/condos';
 import type { News } from '../records/notifications';
 import { hasEntered, type User } from '../records/person';
-import { MANAGERS, MEMBERS } from '../records/roles';
+import { reservations, statusOf } from '../records/reservations';
+import { residences } from '../records/residences';
+import { has, MANAGERS, MEMBERS, type Role, WORKERS } from '../records/roles';
 import { peopleOf, users } from '../records/users';
 import type { Context } from '../serving/context';
 import type { Action } from '../serving/resource';
 import { leaveCondo, placeIn } from './links';
-import { forgetRequests, tellOfLeaving, tellOfMember } from './member-news';
+import { forgetRequests, tellOfLeaving, tellOfMember, tellOfRequest, tellOfWish } from './member-news';
+import { tellOfBooking } from './reservations';
 
 /** A post in the condo: its list, and what the people there hear when somebody gets it or loses it. */
 interface Post {
@@ -32,12 +37,30 @@ function tellPost(ctx: Context, person: User, event: Post['given']): void {
   if (event) tellOfMember(ctx, event[0], person, event[1], `${fullName(person)} ${event[2]} de ${ctx.condo.name}`, people);
 }
 
+/**
+ * Whoever gets a post hears of what waits for an answer there: those who were told at the time may all have left.
+ *
+ * @param before the person with the post that they had until now, in which they have heard of it
+ */
+export function tellOfOpenRequests(condo: string, id: string, before?: User): void {
+  const isNewAmong = (roles: readonly Role[]): boolean => has(users.get(id)!, condo, ...roles) && !(before && has(before, condo, ...roles));
+  if (isNewAmong(WORKERS)) {
+    for (const booking of reservations.by('condo', condo))
+      if (statusOf(booking) === 'PENDING') tellOfBooking('RESERVATION-CREATED', 'Nova reserva', booking, [id], booking.createdBy, '');
+  }
+  if (!isNewAmong(MANAGERS)) return;
+  for (const waiting of peopleOf(condo, 'REQUESTER')) tellOfWish(condos.get(condo)!, users.get(waiting)!, waiting, id);
+  for (const { _id, requesters } of residences.by('condo', condo))
+    for (const waiting of requesters) tellOfRequest(_id, users.get(waiting)!, waiting, id);
+}
+
 export const give = ({ list, given }: Post): Action<User> => ({
   rights: MANAGERS,
   run: (ctx, person) => {
     if (person[list].includes(ctx.condo._id)) return;
     placeIn(ctx.condo._id, person._id, list);
     tellPost(ctx, person, given);
+    tellOfOpenRequests(ctx.condo._id, person._id, person);
   },
 });
 
@@ -45,6 +68,9 @@ export const take = ({ list, taken }: Post): Action<User> => ({
   rights: MANAGERS,
   run: (ctx, person) => {
     if (!person[list].includes(ctx.condo._id)) return;
+    // Only an administrator hands over the síndico's post.
+    if (list === 'condosAdmin' && person.condosOwner.includes(ctx.condo._id))
+      throw new Failure(403, 'OWNER_IS_ADMIN: hand over the post of the síndico first');
     // An administrator goes on as a resident; those who worked here leave, but for the síndico.
     if (list === 'condosAdmin') placeIn(ctx.condo._id, person._id, 'condos');
     else if (person.condosOwner.includes(ctx.condo._id)) users.set(person._id, { [list]: without(person[list], ctx.condo._id) });
@@ -79,4 +105,5 @@ export function handOver(ctx: Context, person: User): void {
     `${fullName(person)} agora é síndico(a) de ${name}`,
     peopleOf(_id, ...MEMBERS),
   );
+  tellOfOpenRequests(_id, person._id, person);
 }

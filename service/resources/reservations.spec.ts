@@ -48,6 +48,17 @@ afterEach(() => {
   reservationLocals.set('grill', { params: RULES, status: 'AVAILABLE' });
 });
 
+it('tells whoever gets a post of the requests that still wait, each once', async () => {
+  rules({ needApproval: true });
+  await book('bruno', '11', 'noon1');
+  const requests = async () => (await news('carla')).filter((type: string) => /-CREATED$|-REQUESTER$/.test(type)).sort();
+  await as('gil').put(`condos/${HOME}/users/carla/gatekeeper`);
+  expect(await requests()).toEqual(['RESERVATION-CREATED']);
+  await as('gil').put(`condos/${HOME}/users/carla/owners`);
+  expect(await requests(), 'also of Eva, who asks to come in').toEqual(['RESERVATION-CREATED', 'USER-NEW-CONDO-REQUESTER']);
+  await as('carla').put(`condos/${HOME}/users/ana/owners`);
+});
+
 describe('a new booking', () => {
   it.each([
     ['São Paulo', '11T03:00:00.000Z'],

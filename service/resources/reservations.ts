@@ -32,7 +32,7 @@ export function callOff({ _id }: Reservation, by?: string, fine?: number): void 
 }
 
 /** Tells of a booking: `Salão de festas, 10/05 às 14:00 (101A)`. The unit may be gone by now. */
-export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy?: string): void {
+export function tellOfBooking(type: News, heading: string, booking: Reservation, to: string[], createdBy?: string, banner?: string): void {
   const { _id, condo, reservationLocal, residence, startDate = '' } = booking;
   const [, month, day] = startDate.slice(0, 10).split('-');
   const unit = residences.get(residence)?.identification;
@@ -42,6 +42,7 @@ export function tellOfBooking(type: News, heading: string, booking: Reservation,
     // The booking may have changed since it was read.
     reservation: { _id, startDate, status: reservations.get(_id)?.status },
     createdBy,
+    banner,
   });
 }
 

@@ -130,7 +130,7 @@ export function serveResidences(app: FastifyInstance): void {
           // Who waits for the condo as well is let into both at once, and into the unit that they have asked for themself.
           if (!has(who, unit.condo, ...MEMBERS) && !wishIn(unit.condo, who))
             users.set(who._id, asking([...wishesOf(who), { residence: unit._id, role: 'RESIDENT_ONLY', condo: unit.condo }]));
-          tellOfRequest(ctx, unit._id, who);
+          tellOfRequest(unit._id, who, ctx.user._id);
         },
       },
       'PUT :id/users/:user/approve': { rights: [...letsIn, isIn], run: admit },

@@ -4,7 +4,7 @@ import { fullName } from '../engine/text';
 import { condos } from '../records/condos';
 import { files } from '../records/files';
 import { notifications } from '../records/notifications';
-import { asking, type User, wishesOf, wishIn } from '../records/person';
+import { asking, isNewTo, type User, wishesOf, wishIn } from '../records/person';
 import { residences } from '../records/residences';
 import { belongs, has, MEMBERS } from '../records/roles';
 import { userContacts } from '../records/user-contacts';
@@ -21,7 +21,7 @@ import { discard } from '../serving/uploads';
 import { condosOf, leaveCondo, leaveUnit, requestUnit } from './links';
 import { forgetKeys, needsPassword, openLink, redeem, sendActivation, sendReset } from './mailed-links';
 import { tellOfRequest } from './member-news';
-import { owesPost } from './posts';
+import { owesPost, tellOfOpenRequests } from './posts';
 
 const SHORTEST_PASSWORD = 4;
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
@@ -73,7 +73,7 @@ function fileRequest(ctx: Context, user: User, before: User): void {
   const residence = residences.get(wanted?.residence);
   if (!residence) return;
   requestUnit(residence._id, user._id);
-  if (!residence.users.includes(user._id)) tellOfRequest(ctx, residence._id, user);
+  if (!residence.users.includes(user._id)) tellOfRequest(residence._id, user, ctx.user._id);
 }
 
 export function serveUsers(app: FastifyInstance): void {
@@ -168,6 +168,7 @@ export function serveUsers(app: FastifyInstance): void {
           const condo = ctx.params['default']!;
           if (!has(user, condo, ...MEMBERS, 'REQUESTER')) throw forbidden();
           goTo(condo, user);
+          if (isNewTo(user, condo)) tellOfOpenRequests(condo, user._id);
         },
       },
     },
@@ -188,5 +189,6 @@ export function activate(key: unknown, password?: string): void {
       ...(password && { password, tempPass: false }),
     }),
   );
+  if (condo) tellOfOpenRequests(condo, id!);
   if (password) endSessions(user);
 }

@@ -127,6 +127,10 @@ const ERRORS: Readonly<Record<string, { pt: ErrorTexts; isFinal?: boolean }>> = 
     pt: { messageTitle: 'Já registrado', message: FIRST_TRY_COUNTS },
     isFinal: true,
   },
+  OWNER_IS_ADMIN: {
+    pt: { messageTitle: 'É o síndico', message: 'O síndico é sempre administrador também. Para mudar isso, altere antes o síndico.' },
+    isFinal: true,
+  },
   INACTIVE_USER: {
     pt: {
       messageTitle: 'Usuário desativado',
