@@ -114,11 +114,17 @@ test('who is refused hears of it, and a second answer to the same request does n
   await expect(people(gil).filter({ hasText: 'Eva' })).toHaveCount(0);
 });
 
-test('an administrator is asked before another síndico takes over, and is offered no way to remove themself', async ({ signIn }) => {
+test('an administrator is asked before they lose their post or another síndico takes over, and is offered no way to remove themself', async ({
+  signIn,
+}) => {
   const gil = await signIn('gil');
   await openPerson(gil, 'Gil Teixeira');
   await expect(gil.locator('condo-resident-detail-page').getByText('Perfil')).toBeVisible();
   await expect(gil.getByRole('button', { name: 'Remover' })).toHaveCount(0);
+  await giveRole(gil, 'Zelador');
+  await expect(onTop(gil)).toContainText('terá o perfil redefinido para zelador.');
+  await press(gil, 'Não');
+  await expect(gil.locator('condo-resident-detail-page ion-select')).toContainText('Administrador');
   await press(gil, 'Voltar');
   await people(gil).getByRole('button', { name: 'Carla Menezes', exact: true }).click();
   await giveRole(gil, 'Síndico');

@@ -10,7 +10,7 @@ import { Loaded } from '@app/core/loaded';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
 import { User } from '@app/models/user';
-import { handOverQuestion } from '@app/pages/condo/hand-over';
+import { handOverQuestion, resignQuestion } from '@app/pages/condo/hand-over';
 import { MembershipChange, ResidenceMembership } from '@app/pages/condo/residences/residence-membership';
 import { Post, StaffGroups } from '@app/pages/condo/staff-groups';
 import { CondoService } from '@app/services/condo.service';
@@ -144,11 +144,7 @@ export class CondoAdminsPage {
     const isOwn = person._id === this.user._id;
     await this.change({
       confirm: isOwn
-        ? {
-            title: 'Atenção',
-            message: `Você gostaria realmente de deixar de ser um administrador? \nVocê perderá seus privilégios e terá o perfil redefinido para ${resident.singular}.`,
-            destructive: true,
-          }
+        ? resignQuestion(resident.singular)
         : {
             title: 'Confirmação',
             message: `Você gostaria realmente de remover os privilégios de administrador de ${person.fullName}? Este usuário será redefinido para ${resident.singular}.`,

@@ -30,7 +30,7 @@ import { Json, listOf, recordOf, Source } from '@app/models/entity';
 import { IdDocument } from '@app/models/id-document';
 import { ResidenceRole, residenceRoleLabels } from '@app/models/residence-role';
 import { isManager, Role, User } from '@app/models/user';
-import { handOverQuestion } from '@app/pages/condo/hand-over';
+import { handOverQuestion, resignQuestion } from '@app/pages/condo/hand-over';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { LastUnit } from '@app/pages/condo/residences/last-unit';
@@ -203,8 +203,14 @@ export class CondoResidentDetailsPage implements OnInit {
       return;
     }
     person.role = role;
+    const isOwn = person._id === this.session.user?._id;
     const { done } = await this.actions.run({
-      confirm: role === 'OWNER' ? handOverQuestion(person.fullName, this.words, this.session.user!) : undefined,
+      confirm:
+        role === 'OWNER'
+          ? handOverQuestion(person.fullName, this.words, this.session.user!)
+          : isOwn
+            ? resignQuestion(User.ROLES_LABEL[role].toLowerCase())
+            : undefined,
       loading: 'Processando...',
       request: () => this.give(role, person._id).pipe(switchMap(() => (role === 'OWNER' ? this.readOwnRole() : of(undefined)))),
       timeout: 0,
