@@ -5,7 +5,7 @@ import { reservationLocals } from '../records/reservation-locals';
 import { reservations } from '../records/reservations';
 import { residences } from '../records/residences';
 import { users } from '../records/users';
-import { HOME, start } from '../testing';
+import { HOME, PASSWORD, start } from '../testing';
 import { endRequests } from './reservations';
 
 const DAY = 86_400_000;
@@ -57,6 +57,13 @@ it('tells whoever gets a post of the requests that still wait, each once', async
   await as('gil').put(`condos/${HOME}/users/carla/owners`);
   expect(await requests(), 'also of Eva, who asks to come in').toEqual(['RESERVATION-CREATED', 'USER-NEW-CONDO-REQUESTER']);
   await as('carla').put(`condos/${HOME}/users/ana/owners`);
+
+  const { _id } = (await as('gil').post(`condos/${HOME}/users`, { email: 'iris@moradix.test', firstName: 'Iris' })).body;
+  await as('gil').put(`condos/${HOME}/users/${_id}/admins`);
+  const [{ link }] = (await as('nobody').get('/outbox.json')).body;
+  await as('nobody').put(`users/activate${new URL(link).search}`, { password: PASSWORD });
+  expect(await news('iris'), 'invited to the post').toEqual(expect.arrayContaining(['RESERVATION-CREATED', 'USER-NEW-CONDO-REQUESTER']));
+  await as('gil').delete(`condos/${HOME}/users/${_id}`);
 });
 
 describe('a new booking', () => {
