@@ -1,5 +1,5 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, today, unitNamed } from './kit';
+import { AURORA, choose, expect, fillIn, loseAnswer, onTop, press, Service, tap, test, today, unitNamed, wakeAfter } from './kit';
 
 const rows = (page: Page) => onTop(page).locator('access-row');
 
@@ -142,12 +142,30 @@ test('the gate sees at once whom another phone has let in, and when a guest is n
   await onTop(caio).getByRole('button', { name: 'Lucas Pereira' }).first().click();
   await press(caio, 'Criar acesso');
   await expect(onTop(caio).getByRole('button', { name: 'Entrada' })).toBeVisible();
-  const [liberation] = (await service.as('carla', 'GET', `condos/${AURORA}/occurrences?subType=ACCESS&$sort=-createdAt`)) as {
-    _id: string;
-  }[];
-  await service.as('carla', 'PUT', `condos/${AURORA}/occurrences/${liberation!._id}`, { status: 'CANCELED' });
-  await expect(onTop(caio).getByText('A liberação de Lucas Pereira acabou de ser cancelada')).toBeVisible();
+  const cancelNewest = async () => {
+    const liberations = `condos/${AURORA}/occurrences`;
+    const [newest] = (await service.as('carla', 'GET', `${liberations}?subType=ACCESS&$sort=-createdAt`)) as { _id: string }[];
+    await service.as('carla', 'PUT', `${liberations}/${newest!._id}`, { status: 'CANCELED' });
+  };
+  await cancelNewest();
+  const isOver = onTop(caio).getByText('A liberação de Lucas Pereira não vale mais');
+  await expect(isOver).toBeVisible();
   await press(caio, 'Ok');
   await press(caio, 'Entrada');
   await expect(onTop(caio).getByRole('alert')).toHaveText('* Liberado por é obrigatório');
+
+  // Nobody tells of the end of the next one: the gate asks again before it writes down who has let him in.
+  await press(caio, 'Voltar');
+  await expectGuests(service, unit);
+  await onTop(caio).getByRole('button', { name: 'Lucas Pereira' }).first().click();
+  await press(caio, 'Criar acesso');
+  await caio.route('**/push/stream', (route) => route.abort());
+  const cut = caio.waitForEvent('requestfailed');
+  await wakeAfter(caio, 60_000);
+  await cut;
+  await cancelNewest();
+  await press(caio, 'Entrada');
+  await expect(isOver).toBeVisible();
+  await press(caio, 'Ok');
+  await expect(onTop(caio).getByText('Novo acesso')).toBeVisible();
 });

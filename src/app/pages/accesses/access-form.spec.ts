@@ -52,6 +52,10 @@ it('brings the unit of the last visit, but neither to another visitor nor over w
   }
   form.takeVisit(undefined);
   expect(shown()).toEqual([undefined, 'Caio']);
+  form.takeLeave();
+  form.takeVisit(visit);
+  expect(form.access(), 'the visit came after the tap').toMatchObject({ residence: 'r', approvedBy: 'Ana' });
+  form.takeVisit(undefined);
   form.setResidence({ _id: 'other', identification: '202B', users: [bruno] });
   form.takeVisit(visit);
   form.takeLeave();

@@ -107,7 +107,9 @@ export class AccessForm {
   }
 
   access(): Json {
-    const { visitor, vehicle, visitType, obs, residence, approvedBy } = this.group.getRawValue();
+    const { visitor, vehicle, visitType, obs, residence, ...chosen } = this.group.getRawValue();
+    // The last visit may have come after the tap for a way out, and with it a unit that nobody has to be asked in.
+    const approvedBy = chosen.approvedBy ?? this.lastApprover;
     const access = Object.assign(new Access(), {
       status: 'APPROVED',
       condoVehicle: vehicle,

@@ -20,6 +20,7 @@ import { Draft } from '@app/core/draft';
 import { onEvent } from '@app/core/events';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { onceOnline } from '@app/device/connection';
 import { CondoContact, Contact, ContactType } from '@app/models/contact';
 import { idOf } from '@app/models/entity';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -202,10 +203,24 @@ export class GateNewAccessPage implements OnInit {
     }
     this.form.dropLiberation();
     void this.bringApprovers();
-    await this.dialogs.alert({
+    void this.dialogs.alert({
       title: 'Liberação encerrada',
-      message: `A liberação de ${guest?.fullName} acabou de ser cancelada ou alterada. Confirme a entrada antes de registrá-la.`,
+      message: `A liberação de ${guest?.fullName} não vale mais. Confirme a entrada antes de registrá-la.`,
     });
+  }
+
+  /** Whether the visitor may come in as the form says. Nobody tells when a liberation ends by itself, at midnight. */
+  private async canEnter(frame: FormFrame): Promise<boolean> {
+    if (!frame.check()) {
+      return false;
+    }
+    if (!this.form.isLiberated) {
+      return true;
+    }
+    const loading = this.dialogs.loading('');
+    await this.checkLiberation();
+    await loading.dismiss();
+    return this.form.isLiberated;
   }
 
   protected async createVehicle(visitor: CondoContact): Promise<void> {
@@ -215,11 +230,18 @@ export class GateNewAccessPage implements OnInit {
     }
     const draft = new Draft(() => ({ condoVehicles: visitor.condoVehicles.map(idOf) })).start();
     visitor.condoVehicles = [...visitor.condoVehicles, vehicle];
+    // It's registered already: whoever tried again would register it twice.
     await this.actions.run({
-      loading: '',
-      request: () => this.contactService.updateCondoContact(this.condo._id, visitor._id, draft),
+      request: () => this.contactService.updateCondoContact(this.condo._id, visitor._id, draft).pipe(onceOnline()),
+      timeout: 0,
       failure: 'O veículo foi cadastrado, mas não foi possível vinculá-lo ao visitante.',
     });
+  }
+
+  protected async registerEntry(frame: FormFrame): Promise<void> {
+    if (await this.canEnter(frame)) {
+      await this.registerAccess(true);
+    }
   }
 
   protected async registerLeave(frame: FormFrame): Promise<void> {
@@ -230,7 +252,7 @@ export class GateNewAccessPage implements OnInit {
   }
 
   /** Yields whether it is recorded. */
-  protected async registerAccess(isEntry: boolean): Promise<boolean> {
+  private async registerAccess(isEntry: boolean): Promise<boolean> {
     const { done } = await this.actions.run({
       loading: 'Criando...',
       request: () => {
@@ -249,7 +271,10 @@ export class GateNewAccessPage implements OnInit {
     return done;
   }
 
-  protected async generateVisitorDeviceFromGatekeeper(type: 'QR' | 'VEHICLE_PLATE'): Promise<void> {
+  protected async generateVisitorDeviceFromGatekeeper(frame: FormFrame, type: 'QR' | 'VEHICLE_PLATE'): Promise<void> {
+    if (!(await this.canEnter(frame))) {
+      return;
+    }
     const { visitor, vehicle, residence } = this.chosen();
     const settings = this.condo.generalParams?.['accessLiberation'];
     if (!residence && (this.condo.isBusinessCondo() || settings?.gateKeeperMustRegisterResidence)) {
