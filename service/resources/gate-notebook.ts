@@ -23,7 +23,7 @@ export const gateNotebook = new Collection('gate-notebook', fields, {
   readable: ({ user }, { condo }) => has(user, condo, ...STAFF),
 });
 
-/** Entries stay as they were written: nobody changes or removes them. */
+/** Entries stay as they were written: nobody changes or removes them. Only the priority may be another at a second try. */
 export function serveGateNotebook(app: FastifyInstance): void {
   serve(app, {
     collection: gateNotebook,
@@ -34,10 +34,13 @@ export function serveGateNotebook(app: FastifyInstance): void {
     check: (ctx, values) => {
       values.role = (['OWNER', 'ADMIN', 'GATEKEEPER'] as const).find((role) => ctx.is(role));
     },
-    created: (ctx, { description }) =>
+    correcting: (ctx, { description }) => ctx.cast(fields).description === description,
+    givesWay: () => true,
+    created: (ctx, { _id, description }) =>
       notify('GATE-NOTEBOOK-MESSAGE-NEW', ctx.condo._id, peopleOf(ctx.condo._id, ...STAFF), {
         heading: 'Livro da portaria',
         message: `${fullName(ctx.user)}: ${description}`,
+        subject: _id,
         createdBy: ctx.user._id,
       }),
   });

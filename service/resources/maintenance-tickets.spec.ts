@@ -45,6 +45,22 @@ it('tells the staff of a new ticket, and whoever reported it of each step', asyn
   expect([reopened.status, reopened.closedBy, reopened.closedAt, reopened.duration]).toEqual(['WAITING', undefined, undefined, undefined]);
 });
 
+it('keeps one step of a form that was corrected after its answer got lost, unless others have gone on from there', async () => {
+  const id = await report('bruno');
+  const steps = `${PATH}/${id}/maintenanceTicketStatus`;
+  const history = async () => (await as('ana').get(`${steps}?$sort=createdAt`)).body.map(({ type }: { type: string }) => type);
+  await move('davi', id, 'DOING');
+  vi.setSystemTime(new Date('2026-05-20T13:00:00Z'));
+  await as('davi').post(`${steps}?once=a`, { type: 'DONE', comments: 'Feito' });
+  await as('davi').post(`${steps}?once=b&instead=a`, { type: 'WAITING', comments: 'Falta a peça' });
+  expect([await history(), (await read(id)).status]).toEqual([['DOING', 'WAITING'], 'WAITING']);
+  const unread = notifications.find(({ user, read }) => user === 'bruno' && !read);
+  expect(unread.map(({ heading }) => heading)).toEqual(['Chamado aguardando']);
+  await move('ana', id, 'CANCELED');
+  await as('davi').post(`${steps}?once=c&instead=b`, { type: 'DOING', comments: 'Chegou' });
+  expect(await history()).toEqual(['DOING', 'WAITING', 'CANCELED', 'DOING']);
+});
+
 it('lists first what has moved last', async () => {
   const first = await report('bruno');
   vi.setSystemTime(new Date('2026-05-21T12:00:00Z'));

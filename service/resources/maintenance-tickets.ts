@@ -73,7 +73,7 @@ export const tickets = new Collection('maintenance-tickets', ticketFields, {
   followed: 'MAINTENANCE-TICKETS-CHANGED',
 });
 
-/** Every step of a ticket. Nothing changes or removes what stands here while the ticket stands. */
+/** Every step of a ticket. While the ticket stands, only its writer's second try takes the place of the last one. */
 export const ticketChanges = new Collection(
   'maintenance-ticket-changes',
   {
@@ -135,6 +135,9 @@ export function serveMaintenanceTickets(app: FastifyInstance): void {
     feature,
     rights: { list: MEMBERS, create: KEEPERS },
     order: '-createdAt',
+    givesWay: ({ _id, maintenanceTicket }) => ticketChanges.idsBy('maintenanceTicket', maintenanceTicket).at(-1) === _id,
+    // Whoever reported it hears at once how it stands instead.
+    removing: (_ctx, { maintenanceTicket }) => void forget(maintenanceTicket!, ({ type }) => type === 'MAINTENANCE-TICKET-STATUS'),
     created: (ctx, change) => {
       follow(change);
       const ticket = tickets.get(change.maintenanceTicket)!;
