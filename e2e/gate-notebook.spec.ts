@@ -77,4 +77,18 @@ test('the notebook is searched by day and priority, and keeps what could not be 
   expect(await service.as('caio', 'GET', 'users/me/notifications?type=GATE-NOTEBOOK-MESSAGE-NEW')).toMatchObject([
     { message: 'Gil Teixeira: Chave do salão devolvida' },
   ]);
+
+  // What a filter hides is still to be read.
+  await press(page, 'Filtrar');
+  await choose(page, 'Prioridade', 'Alta');
+  await press(page, 'Buscar');
+  await expect(texts(page)).toHaveCount(4);
+  const followed = page.waitForResponse('**/gate-notebook?*');
+  await service.as('caio', 'POST', NOTEBOOK, { description: 'Portão 2 emperrado', type: 'MESSAGE', priority: 'LOW' });
+  await followed;
+  const unread = () => service.as('gil', 'GET', 'users/me/notifications?read=false&type=GATE-NOTEBOOK-MESSAGE-NEW');
+  expect(await unread()).toHaveLength(1);
+  await press(page, 'Limpar filtro');
+  await expect(texts(page).last()).toHaveText('Portão 2 emperrado');
+  await expect.poll(unread).toEqual([]);
 });

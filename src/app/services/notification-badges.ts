@@ -8,6 +8,8 @@ import { SessionService } from '@app/core/session.service';
 /**
  * For a page that shows what these notifications tell: marks them as read, also those that arrive while it stands open.
  * Call it where the page's fields are.
+ *
+ * @param news none while a filter may hide what they tell
  */
 export function readWhileOpen(news: () => readonly Notification[]): void {
   const push = inject(PushNotificationService);

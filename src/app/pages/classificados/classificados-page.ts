@@ -17,7 +17,8 @@ import { isManager } from '@app/models/user';
 import { ClassificadoService } from '@app/services/classificado.service';
 import { readWhileOpen } from '@app/services/notification-badges';
 import { PushNotificationService } from '@app/services/push-notification.service';
-import { AdFeed } from './ad-feed';
+import { isSame } from '@app/util/changes';
+import { AdFeed, NO_FILTER } from './ad-feed';
 import { AdRow } from './ad-row';
 
 /** What people offer each other: in the condo, or in all of them. */
@@ -46,7 +47,7 @@ export class ClassificadosPage {
 
   constructor() {
     void this.feed.list.load();
-    readWhileOpen(() => this.push.advertisesNotifications);
+    readWhileOpen(() => (isSame(this.feed.filter(), NO_FILTER) ? this.push.advertisesNotifications : []));
   }
 
   protected async openFilter(): Promise<void> {

@@ -1,4 +1,4 @@
-import { Component, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { FormGroup } from '@angular/forms';
 import { IonBadge } from '@ionic/angular/ion-badge';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -67,7 +67,8 @@ export class GateNotebookPage {
   protected readonly filter = new FormGroup({ priority: textControl(), date: textControl() });
   protected readonly showFilter = signal(false);
   /** What "Buscar" has taken from the filter: choosing on changes nothing. */
-  private conditions: Query = {};
+  private readonly conditions = signal<Query>({});
+  protected readonly isFiltered = computed(() => Object.keys(this.conditions()).length > 0);
 
   protected readonly log = new Timeline<GateNotebookEvent>((page, limit) =>
     this.notebook.getGateNotebookEvents(this.condo._id, {
@@ -75,7 +76,7 @@ export class GateNotebookPage {
       $limit: limit,
       $page: page,
       $sort: '-createdAt',
-      ...this.conditions,
+      ...this.conditions(),
     }),
   );
   private readonly frame = viewChild.required(TimelineFrame);
@@ -84,7 +85,7 @@ export class GateNotebookPage {
   private readonly once = new OnceInThread(this.log.entries, this.text);
 
   constructor() {
-    readWhileOpen(() => this.push.gateNotebookNotifications);
+    readWhileOpen(() => (this.isFiltered() ? [] : this.push.gateNotebookNotifications));
     follow(this.log, 'GATE-NOTEBOOK-CHANGED');
   }
 
@@ -104,10 +105,10 @@ export class GateNotebookPage {
 
   protected applyFilter(): Promise<void> {
     const { priority, date } = this.filter.getRawValue();
-    this.conditions = {
+    this.conditions.set({
       ...(date && { $and: [{ createdAt: withinDays(date, date) }] }),
       ...(priority && { priority }),
-    };
+    });
     this.showFilter.set(false);
     return this.load();
   }

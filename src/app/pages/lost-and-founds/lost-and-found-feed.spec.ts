@@ -21,6 +21,7 @@ it('asks for what was found since the day on which the period begins here', asyn
   const rest = { $populate: 'picture', $sort: '-status -createdAt', $limit: 5, $page: 0 };
 
   await feed.list.load();
+  expect(feed.isFiltered(), 'what has just been found is listed').toBe(false);
   expect(getLostAndFound).toHaveBeenLastCalledWith('c1', { status: 'PENDING', ...rest });
 
   for (const [searchDate, $gte] of [
@@ -30,6 +31,7 @@ it('asks for what was found since the day on which the period begins here', asyn
   ] as const) {
     feed.filter.setValue({ searchText: 'Chave (azul ', searchStatus: '', searchDate });
     await feed.applyFilter();
+    expect(feed.isFiltered()).toBe(true);
     const title = { $regex: 'Chave \\(azul', $options: 'i' };
     expect(getLostAndFound).toHaveBeenLastCalledWith('c1', { title, foundAt: { $gte }, ...rest });
   }

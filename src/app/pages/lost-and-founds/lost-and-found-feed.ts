@@ -1,4 +1,5 @@
-import { inject } from '@angular/core';
+import { computed, inject } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
 import { FormBuilder } from '@angular/forms';
 import { SessionService } from '@app/core/session.service';
 import { LostAndFound } from '@app/models/lost-and-found';
@@ -35,6 +36,11 @@ export class LostAndFoundFeed extends Feed<LostAndFound> {
   readonly isWorker = isWorker(this.user);
 
   readonly filter = new FormBuilder().nonNullable.group({ searchText: '', searchStatus: 'PENDING', searchDate: '' });
+  private readonly chosen = toSignal(this.filter.valueChanges, { initialValue: this.filter.value });
+  override readonly isFiltered = computed(() => {
+    const { searchText, searchStatus, searchDate } = this.chosen();
+    return !!searchText || !!searchDate || searchStatus === 'CLOSED';
+  });
 
   constructor() {
     super(5, 'LOST-AND-FOUNDS-CHANGED', inject(LostAndFoundService).getLostAndFound);

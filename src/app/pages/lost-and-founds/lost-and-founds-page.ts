@@ -53,7 +53,7 @@ export class LostAndFoundsPage {
 
   constructor() {
     void this.feed.list.load();
-    readWhileOpen(() => this.push.lostAndFoundNotifications);
+    readWhileOpen(() => (this.feed.isFiltered() ? [] : this.push.lostAndFoundNotifications));
   }
 
   protected readonly onPress = (object: LostAndFound): void => {

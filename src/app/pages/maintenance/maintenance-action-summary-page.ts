@@ -48,7 +48,7 @@ export class MaintenanceActionSummaryPage {
 
   constructor() {
     follow(this.actions, 'MAINTENANCE-CHANGED');
-    readWhileOpen(() => this.push.maintenanceAlerts);
+    readWhileOpen(() => (this.day() === this.today() ? this.push.maintenanceAlerts : []));
     // Whoever leaves the agenda open finds the new day in the morning.
     followToday(this.date);
   }

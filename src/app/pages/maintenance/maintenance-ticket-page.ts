@@ -59,7 +59,7 @@ export class MaintenanceTicketPage {
   protected readonly canChangeStatus = this.isManager || this.user.isJanitor();
 
   constructor() {
-    readWhileOpen(() => this.push.ticketNotifications);
+    readWhileOpen(() => (this.tickets.isFiltered() ? [] : this.push.ticketNotifications));
   }
 
   /** Loads on the way back, too: what has just been changed stands on top. */
