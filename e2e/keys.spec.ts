@@ -43,10 +43,14 @@ test('two people at the gate lend the same key: one has it, the other learns who
   await press(gil, 'Ok');
   for (const page of [caio, gil]) await expect(card(page, 'Salão de Festas')).toHaveText(/: Buffet/);
 
-  await card(caio, 'Salão de Festas').click();
+  for (const page of [caio, gil]) await card(page, 'Salão de Festas').click();
   await fillIn(caio, 'Observação', 'Limpo');
   await press(caio, 'Salvar');
   await expect(caio.getByText('Devolução registrada com sucesso')).toBeVisible();
+  await fillIn(gil, 'Observação', 'Sem o chaveiro');
+  await press(gil, 'Salvar');
+  await expect(onTop(gil).getByText('Sua observação não foi salva: Sem o chaveiro')).toBeVisible();
+  await press(gil, 'Ok');
   for (const page of [caio, gil]) await expect(card(page, 'Salão de Festas')).toHaveText(/: +- : ?-: ?-/);
   await hold(caio, 'Salão de Festas');
   await expect(onTop(caio).getByRole('button')).toHaveText(['Visualizar histórico', 'Cancelar']);

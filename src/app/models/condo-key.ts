@@ -20,7 +20,13 @@ export interface CondoKey {
 }
 
 /** Whether it's lent, and to whom. */
-export type KeyLoan = Pick<CondoKey, 'status' | 'person' | 'residence' | 'borrowDate'>;
+export type KeyLoan = Pick<MovedKey, 'status' | 'person' | 'residence' | 'borrowDate' | 'lostNote'>;
+
+/** A key that somebody else at the gate may have lent or taken back first. */
+export interface MovedKey extends CondoKey {
+  /** What was noted here then: the history holds the other's entry alone. */
+  readonly lostNote?: string;
+}
 
 export function buildCondoKey(source: Json): CondoKey {
   const { code, name, gate, status, person, borrowDate } = source;
@@ -45,6 +51,13 @@ export function holderOf({ person, residence, borrowDate }: CondoKey): string {
   const time = dayjs(borrowDate);
   const since = time.format(time.isSame(dayjs(), 'day') ? '[às] HH:mm' : '[em] DD/MM/YY [às] HH:mm');
   return `Esta chave está com ${person}${unit}${borrowDate ? `, que a retirou ${since}` : ''}.`;
+}
+
+/** What to tell whoever was slower: who has the key by now, and what wasn't noted. */
+export function newsOf(key: MovedKey): string {
+  const holder = key.status === 'UNAVAILABLE' && holderOf(key);
+  const note = key.lostNote && `Sua observação não foi salva: ${key.lostNote}`;
+  return [holder, note].filter(Boolean).join('\n');
 }
 
 /** One entry of a key's history. */

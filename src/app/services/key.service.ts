@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
-import { map, Observable } from 'rxjs';
+import { map, Observable, tap } from 'rxjs';
 import { condoUrl } from '@app/core/condo';
 import type { Draft } from '@app/core/draft';
 import { HttpService } from '@app/core/http.service';
 import { orFound } from '@app/core/lost-answer';
-import { buildCondoKey, CondoKey, KeyLoan, KeyMovement } from '@app/models/condo-key';
+import { ResponseError } from '@app/models/app-error';
+import { buildCondoKey, CondoKey, KeyLoan, KeyMovement, MovedKey } from '@app/models/condo-key';
 import { Json } from '@app/models/entity';
 import { Query } from '@app/util/query';
 import { CondoRecords } from './condo-records';
@@ -25,12 +26,12 @@ export class KeyService {
     condoId: string,
     keyId: string,
     { read, once }: Draft<{ person: string; residence?: string; obs?: string }>,
-  ): Observable<CondoKey> {
+  ): Observable<MovedKey> {
     const loan = read();
     const lent = this.http
       .put<Json>(condoUrl(condoId, 'keys', keyId, 'borrow') + once.queryForForm(loan), loan)
       .pipe(map((answer) => buildCondoKey({ ...loan, ...answer })));
-    return this.orPresent(lent, condoId, keyId, ({ status }) => status === 'UNAVAILABLE');
+    return this.orPresent(lent, condoId, keyId, loan.obs, ({ status }) => status === 'UNAVAILABLE');
   }
 
   /**
@@ -43,7 +44,7 @@ export class KeyService {
       .put(condoUrl(condoId, 'keys', keyId, 'return') + (borrowDate ? `?borrowDate=${borrowDate}` : ''), { obs })
       .pipe(map((): KeyLoan => ({ status: 'AVAILABLE', person: '', residence: null, borrowDate: null })));
     const isOver = (key: CondoKey) => key.status === 'AVAILABLE' || (!!borrowDate && key.borrowDate !== borrowDate);
-    return this.orPresent(returned, condoId, keyId, isOver);
+    return this.orPresent(returned, condoId, keyId, obs, isOver);
   }
 
   getKeyHistory(condoId: string, keyId: string, query: Query = {}): Observable<KeyMovement[]> {
@@ -51,8 +52,16 @@ export class KeyService {
   }
 
   /** Somebody else at the gate may have been faster, or the answer got lost: either way the key tells. */
-  private orPresent<T>(moved: Observable<T>, condoId: string, keyId: string, isDone: (key: CondoKey) => boolean): Observable<T | CondoKey> {
-    const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (isDone(key) ? key : undefined)));
-    return orFound<T | CondoKey>(moved, find);
+  private orPresent<T>(
+    moved: Observable<T>,
+    condoId: string,
+    keyId: string,
+    note: string | undefined,
+    isDone: (key: CondoKey) => boolean,
+  ): Observable<T | MovedKey> {
+    let lostNote: string | undefined;
+    const answered = moved.pipe(tap({ error: (failure) => (lostNote = failure instanceof ResponseError ? note : undefined) }));
+    const find = () => this.getKeyById(condoId, keyId).pipe(map((key) => (isDone(key) ? { ...key, lostNote } : undefined)));
+    return orFound<T | MovedKey>(answered, find);
   }
 }

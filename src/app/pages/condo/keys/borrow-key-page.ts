@@ -10,7 +10,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
-import { CondoKey, holderOf } from '@app/models/condo-key';
+import { CondoKey, MovedKey, newsOf } from '@app/models/condo-key';
 import { ResidenceField } from '@app/pages/condo/residence-picker/residence-field';
 import type { PickedResidence } from '@app/pages/condo/residence-picker/residence-picker-modal';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -73,7 +73,7 @@ export class BorrowKeyPage {
     return { ...(residence && { residence: residence._id }), person, ...(obs && { obs }) };
   });
 
-  protected readonly lending: Action<CondoKey> = {
+  protected readonly lending: Action<MovedKey> = {
     loading: '',
     request: () => this.keyService.borrowKey(this.condo._id, this.key()._id, this.loan),
     timeout: 0,
@@ -98,13 +98,13 @@ export class BorrowKeyPage {
     }
   }
 
-  protected async finish(key: CondoKey): Promise<void> {
+  protected async finish(key: MovedKey): Promise<void> {
     const loan = this.form.getRawValue();
     const isOurs = key.person === loan.person;
-    if (isOurs) {
+    if (isOurs && !key.lostNote) {
       void this.dialogs.success('Retirada registrada com sucesso', 2500);
     } else {
-      await this.dialogs.alert({ title: 'Chave já retirada', message: holderOf(key) });
+      await this.dialogs.alert({ title: 'Chave já retirada', message: newsOf(key) });
     }
     const { person = '', residence } = isOurs ? loan : key;
     await this.page.close({ person, residence, borrowDate: key.borrowDate ?? new Date().toISOString() });

@@ -8,7 +8,7 @@ import { Action } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { injectPage } from '@app/core/navigation';
-import { CondoKey, holderOf } from '@app/models/condo-key';
+import { CondoKey, MovedKey, newsOf } from '@app/models/condo-key';
 import { KeyService } from '@app/services/key.service';
 import { KeyHeading } from './key-heading';
 
@@ -38,7 +38,7 @@ export class ReturnKeyPage {
 
   protected readonly form = new FormGroup({ obs: textControl(Validators.minLength(2)) });
 
-  protected readonly returning: Action<CondoKey> = {
+  protected readonly returning: Action<MovedKey> = {
     loading: '',
     request: () => {
       const key = this.key();
@@ -49,12 +49,13 @@ export class ReturnKeyPage {
     failure: () => ({ message: 'Não foi possível registrar a devoluçao, tente novamente...' }),
   };
 
-  protected async finish(key: CondoKey): Promise<void> {
-    if (key.status === 'AVAILABLE') {
-      void this.dialogs.success('Devolução registrada com sucesso', 2500);
+  protected async finish(key: MovedKey): Promise<void> {
+    // A colleague may have taken it back while this form stood open, and lent it again.
+    const message = newsOf(key);
+    if (message) {
+      await this.dialogs.alert({ title: 'Chave já devolvida', message });
     } else {
-      // A colleague took it back and lent it again while this form stood open.
-      await this.dialogs.alert({ title: 'Chave já devolvida', message: holderOf(key) });
+      void this.dialogs.success('Devolução registrada com sucesso', 2500);
     }
     await this.page.close({ key });
   }
