@@ -192,16 +192,17 @@ test('a signature is kept until it gets through, and closes the parcel once', as
   await expect(onTop(caio).getByText('* Necessário colher assinatura do condômino')).toBeVisible();
   await fillIn(caio, 'Retirado por:', 'Bruno');
 
-  await caio.route('**/files/upload', (route) => route.abort());
+  await caio.route('**/files/upload', (route) => route.fulfill({ status: 500 }));
   await sign(caio);
-  await expect(caio.getByText('Verifique se você está conectado').first()).toBeVisible();
+  await expect(caio.getByText('Falha ao enviar a assinatura')).toBeVisible();
   await press(caio, 'Confirmar');
   await expect(onTop(caio).getByRole('button', { name: 'Confirmar' })).toBeEnabled();
   await expect(onTop(caio).getByRole('textbox', { name: 'Retirado por:' })).toHaveValue('Bruno');
   expect(await stored()).toMatchObject({ status: 'OPENED' });
 
-  // Now the signature gets through, and only the answer about the parcel is lost.
+  // Now the signature gets through, though the line breaks off once, and only the answer about the parcel is lost.
   await caio.unroute('**/files/upload');
+  await caio.route('**/files/upload', (route) => route.abort(), { times: 1 });
   await caio.route(`**/occurrences/${_id}`, loseAnswer, { times: 1 });
   await press(caio, 'Confirmar');
   await expect.poll(stored).toMatchObject({ status: 'CLOSED' });

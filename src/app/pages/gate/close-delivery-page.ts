@@ -21,6 +21,7 @@ import { Actions, followRecord } from '@app/core/actions';
 import { injectCondo } from '@app/core/condo';
 import { injectPage, Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
+import { onceOnline } from '@app/device/connection';
 import { idOf } from '@app/models/entity';
 import { File } from '@app/models/file';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -110,7 +111,11 @@ export class CloseDeliveryPage implements OnInit {
     const drawn = await this.navigation.openModal('SignatureModal');
     if (drawn) {
       this.signed.setValue(new File({ url: drawn.signature, type: 'image/png' }));
-      await this.actions.run({ request: () => this.uploadDrawing(), failure: ({ message }) => message || NOT_UPLOADED });
+      await this.actions.run({
+        request: () => this.uploadDrawing(),
+        timeout: 0,
+        failure: ({ message }) => message || NOT_UPLOADED,
+      });
     }
   }
 
@@ -150,7 +155,7 @@ export class CloseDeliveryPage implements OnInit {
       return of(_id);
     }
     this.isUploading.set(true);
-    return this.uploads.count(this.condoFiles.uploadDrawing(url, this.condo._id)).pipe(
+    return this.uploads.count(this.condoFiles.uploadDrawing(url, this.condo._id).pipe(onceOnline())).pipe(
       tap((stored) => this.signed.setValue(stored)),
       map((stored) => stored._id),
       finalize(() => this.isUploading.set(false)),
