@@ -1,6 +1,6 @@
 import { Page } from '@playwright/test';
 import sharp from 'sharp';
-import { attach, AURORA, choose, expect, fillIn, loseAnswer, onTop, press, tap, test, today } from './kit';
+import { attach, AURORA, choose, DAY, expect, fillIn, loseAnswer, onTop, press, tap, test, today, wakeAfter } from './kit';
 
 const names = (page: Page) => page.locator('found-object-card h2');
 const card = (page: Page, name: string) => page.locator('found-object-card').filter({ hasText: name });
@@ -11,7 +11,11 @@ test('the gate registers an umbrella and hands it over; residents see it, and ne
 }) => {
   const [caio, bruno] = await Promise.all([signIn('caio'), signIn('bruno')]);
   for (const page of [caio, bruno]) await tap(page, 'Achados e perdidos');
+  // The form stands open past midnight.
+  await wakeAfter(caio, -DAY);
   await press(caio, 'Adicionar objeto perdido');
+  await expect(onTop(caio).getByRole('button', { name: 'Adicionar', exact: true })).toBeVisible();
+  await wakeAfter(caio, 0);
   await press(caio, 'Adicionar');
   await expect(onTop(caio).getByRole('alert')).toHaveText(['* Título é obrigatório', '* Local de identificação é obrigatório']);
   await fillIn(caio, 'Título', 'Guarda-chuva verde');

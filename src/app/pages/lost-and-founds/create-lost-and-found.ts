@@ -8,7 +8,7 @@ import { FormPage } from '@app/components/form/form-page';
 import { textControl } from '@app/components/form/text-control';
 import { SeparatorComponent } from '@app/components/separator/separator.component';
 import { Action } from '@app/core/actions';
-import { injectToday } from '@app/core/clock';
+import { injectToday, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Draft } from '@app/core/draft';
 import { injectPage } from '@app/core/navigation';
@@ -85,6 +85,16 @@ export class CreateLostAndFound implements OnInit {
     },
     failure: { message: 'Não foi possível registrar este objeto, verifique sua conexão e tente novmente' },
   };
+
+  constructor() {
+    // Whoever leaves the form open overnight hasn't picked yesterday.
+    onNewDay((today, former) => {
+      const { foundAt } = this.form.controls;
+      if (!this.lostAndFound() && foundAt.value === former) {
+        foundAt.setValue(today);
+      }
+    });
+  }
 
   ngOnInit(): void {
     const object = this.lostAndFound();

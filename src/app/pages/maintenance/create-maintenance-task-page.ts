@@ -18,7 +18,7 @@ import { Group } from '@app/components/group/group';
 import { IonIcon } from '@app/components/ion-icon';
 import { StatusChip } from '@app/components/status-chip/status-chip';
 import { Actions } from '@app/core/actions';
-import { injectToday } from '@app/core/clock';
+import { injectToday, onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Draft } from '@app/core/draft';
@@ -80,6 +80,13 @@ export class CreateMaintenanceTaskPage implements OnInit {
   constructor() {
     // Opened in the cellar, saved on the way up.
     effect(() => isOnline() && untracked(() => this.referenceDates.status.isError()) && void this.getReferenceDates());
+    // Whoever leaves the form open overnight hasn't picked yesterday.
+    onNewDay((today, former) => {
+      const { executedAt } = this.form().group.controls;
+      if (executedAt.value === former) {
+        executedAt.setValue(today);
+      }
+    });
   }
 
   ngOnInit(): void {
