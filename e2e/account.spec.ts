@@ -78,6 +78,20 @@ test('a resident corrects the profile, and it stays so', async ({ signIn, servic
   expect(after.picture).not.toEqual(before.picture);
 });
 
+test('a profile that can’t be read closes, but not under what somebody is typing', async ({ signIn }) => {
+  const page = await signIn('bruno');
+  await page.getByRole('button', { name: 'Configurações' }).click();
+  for (const typed of ['', 'Marceneiro']) {
+    const record = new Promise<Route>((resolve) => void page.route('**/users/me?**', resolve));
+    await page.locator('settings-page').getByText('Meus dados').click();
+    if (typed) await field(page, 'Profissão:').fill(typed);
+    await (await record).abort();
+    await press(page, 'Ok');
+    await expect(page.locator('user-page')).toHaveCount(typed ? 1 : 0);
+  }
+  await expect(field(page, 'Profissão:')).toHaveValue('Marceneiro');
+});
+
 test('a new member activates the account and silences a kind of notification', async ({ signIn, service }) => {
   const email = 'rita@moradix.test';
   const rita = 'rita' as Person;

@@ -162,7 +162,7 @@ export class UserPage {
     if (this.session.user?._id !== user._id) {
       return;
     }
-    const hasNewPicture = this.userPicture() !== this.user.picture;
+    const hasNewPicture = this.hasNewPicture();
     this.session.renew(user);
     this.user = user;
     this.shouldShowInfoCard.set(!user.activated);
@@ -170,6 +170,10 @@ export class UserPage {
       this.userPicture.set(user.picture);
     }
     refill(this.userForm, user);
+  }
+
+  private hasNewPicture(): boolean {
+    return this.userPicture() !== this.user.picture;
   }
 
   private async giveUp(): Promise<void> {
@@ -180,6 +184,9 @@ export class UserPage {
       title: 'Falha na recuperação de seus dados',
       message: 'Não foi possível atualizar seus dados no dispositivo, verifique sua conexão e tente novamente.',
     });
-    await this.page.close();
+    // What somebody has entered meanwhile can be saved all the same.
+    if (this.userForm.pristine && !this.hasNewPicture()) {
+      await this.page.close();
+    }
   }
 }
