@@ -40,6 +40,10 @@ test('the gate finds a unit among many and hands it back, as a modal and as a pa
   await search(page, 'SALA 30');
   await expect(rows(page)).toHaveCount(10);
   await rows(page).getByText('Sala 304').click();
+  await search(page, 'SALA 31');
+  await expect(rows(page).first()).toContainText('Sala 310');
+  // What the search hides isn't chosen.
+  await confirm(page);
   await search(page, '*');
   await expect(rows(page)).toHaveCount(75);
   await confirm(page);

@@ -88,7 +88,9 @@ export class ResidencePickerModal {
   protected readonly rows = new GrowingList(this.found, () =>
     this.filter.term() ? FOUND_ROWS : this.filter.text().trim() ? Infinity : FIRST_ROWS,
   );
-  protected readonly checkedResidence = signal<PickedResidence | ''>('');
+  private readonly tapped = signal('');
+  /** The single choice. While a search leaves it out, nobody would see what "Selecionar" takes. */
+  private readonly checkedResidence = computed(() => this.found().find(({ _id }) => _id === this.tapped()));
   protected readonly checkedResidences = signal<readonly PickedResidence[]>([]);
 
   private readonly checkedIds = computed(() => {
@@ -145,7 +147,7 @@ export class ResidencePickerModal {
 
   protected choose(residence: PickedResidence): void {
     if (!this.isMultipleSelection()) {
-      this.checkedResidence.set(residence);
+      this.tapped.set(residence._id);
       if (this.closesOnTap()) {
         void this.close([residence]);
       }
