@@ -1,5 +1,5 @@
-import { Page } from '@playwright/test';
-import { expect, idOf, loseAnswer, onTop, press, test, tile } from './kit';
+import { Page, Route } from '@playwright/test';
+import { expect, fillIn, idOf, loseAnswer, onTop, press, test, tile } from './kit';
 
 const section = (page: Page) => page.locator('page-dashboard h2').first();
 
@@ -33,6 +33,24 @@ test('an administrator gives a post, gives up the own one, and leaves the condo,
   await leaveCondo(gil, 'Residencial Aurora');
   await press(gil, 'Sim');
   await expect(gil.locator('page-login')).toBeVisible();
+});
+
+test('whoever goes back while they leave a condo goes on writing in their other one', async ({ signIn }) => {
+  const ana = await signIn('ana');
+  const leaving = new Promise<Route>((resolve) => void ana.route(/\/users\/\w+$/, resolve));
+  await leaveCondo(ana, 'Vila São João');
+  await press(ana, 'Sim');
+  const request = await leaving;
+  for (const left of ['condo-user-page', 'condo-list-page']) {
+    await ana.goBack();
+    await expect(ana.locator(left)).toHaveCount(0);
+  }
+  await tile(ana, 'Pets').click();
+  await press(ana, 'Adicionar');
+  await fillIn(ana, 'Nome:', 'Trovão');
+  await request.continue();
+  await expect(ana.getByText('Vila deixado com sucesso!')).toBeVisible();
+  await expect(onTop(ana).getByRole('textbox', { name: 'Nome:' })).toHaveValue('Trovão');
 });
 
 test('a síndico leaves a condo where nobody else is, and no other', async ({ signIn, service }) => {

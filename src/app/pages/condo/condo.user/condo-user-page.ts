@@ -8,11 +8,12 @@ import { Portrait } from '@app/components/facts/portrait';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
-import { Actions, answerOf } from '@app/core/actions';
+import { Actions, answerOf, latestOf } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Loaded } from '@app/core/loaded';
 import { orFound } from '@app/core/lost-answer';
 import { SessionService } from '@app/core/session.service';
+import { hasUnsavedText } from '@app/core/unsaved';
 import { Condo } from '@app/models/condo';
 import { StaffGroups } from '@app/pages/condo/staff-groups';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
@@ -36,7 +37,8 @@ export class CondoUserPage {
   private readonly condoService = inject(CondoService);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
-  private readonly user = inject(SessionService).user!;
+  private readonly session = inject(SessionService);
+  private readonly user = this.session.user!;
   private readonly users = inject(UserService);
 
   protected readonly isLeaving = signal(false);
@@ -74,11 +76,22 @@ export class CondoUserPage {
       failure: `Não foi possivel realizar a sua saída do(a) ${word}!`,
     });
     if (done) {
-      await this.entrance.leave();
+      await this.leaveApp();
       await this.dialogs.success(`${capitalizeText(word)} deixado com sucesso!`);
     }
     this.entrance.isLeaving = false;
     this.isLeaving.set(false);
+  }
+
+  /** Leaving one condo ends the sign-in, but not for whoever went back meanwhile and is writing in another one. */
+  private async leaveApp(): Promise<void> {
+    const user = hasUnsavedText() ? await latestOf(this.users.getMe()) : undefined;
+    this.entrance.isLeaving = false;
+    if (user?.hasApprovedCondo()) {
+      this.session.renew(user);
+    } else {
+      await this.entrance.leave();
+    }
   }
 
   /** The last one takes their post along: there is nobody to hand it over to. */
