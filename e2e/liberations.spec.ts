@@ -71,7 +71,12 @@ test.describe('with phones on the other side of the world', () => {
     await page.evaluate(() =>
       Object.assign(navigator, { canShare: () => true, share: (shared: object) => Object.assign(window, { shared }) }),
     );
-    await card.getByRole('button', { name: 'Enviar chave de acesso' }).first().click();
+    const send = card.getByRole('button', { name: 'Enviar chave de acesso' }).first();
+    await page.route('**/accesses/**', (route) => route.abort(), { times: 1 });
+    await send.click();
+    await expect(onTop(page).getByText('Não foi possível criar a chave de acesso. Verifique sua internet')).toBeVisible();
+    await press(page, 'Ok');
+    await send.click();
     const shared = () => page.evaluate(() => (window as unknown as { shared?: { text: string; url: string } }).shared);
     await expect.poll(shared).toMatchObject({ text: expect.stringMatching(/^Olá Lucas Pereira, .* de Carla para o\(a\) condomínio/) });
     const { url } = (await shared())!;

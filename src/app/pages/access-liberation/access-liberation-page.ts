@@ -16,7 +16,7 @@ import { Navigation } from '@app/core/navigation';
 import { PagedList } from '@app/core/paged-list';
 import { SessionService } from '@app/core/session.service';
 import { Sharing } from '@app/core/sharing';
-import { AppError } from '@app/models/app-error';
+import { ResponseError } from '@app/models/app-error';
 import { Contact } from '@app/models/contact';
 import { Notification } from '@app/models/notification';
 import { GateOccurrence } from '@app/models/occurrence';
@@ -169,10 +169,10 @@ export class AccessLiberationPage {
           condoContactId: isCondoContact ? contact._id : null,
           permissionId: occurrence._id,
         }),
-      failure: ({ type, originalErrorMessage }) => ({
+      failure: (error) => ({
         title: 'Não foi possível processar sua solicitação',
         message:
-          (type !== AppError.TYPES.TIMEOUT_ERROR && originalErrorMessage) ||
+          (error instanceof ResponseError && error.originalErrorMessage) ||
           'Não foi possível criar a chave de acesso. Verifique sua internet e tente novamente.',
       }),
     });
