@@ -1,5 +1,22 @@
 import { Page } from '@playwright/test';
-import { AURORA, choose, DAY, expect, fillIn, loseAnswer, onTop, open, Person, press, Service, tap, test, tile, today } from './kit';
+import {
+  AURORA,
+  choose,
+  DAY,
+  expect,
+  fillIn,
+  loseAnswer,
+  onTop,
+  open,
+  Person,
+  press,
+  Service,
+  tap,
+  test,
+  tile,
+  today,
+  wakeAfter,
+} from './kit';
 
 const AREAS = `condos/${AURORA}/reservation-locals`;
 const cards = (page: Page) => onTop(page).locator('reservation-card');
@@ -154,6 +171,27 @@ test('whoever is taken out of the unit while they book for it hears why it fails
   await expect(bruno.getByText('Você não faz mais parte da(o) unidade 101A.')).toBeVisible();
   await press(bruno, 'Reservar');
   await expect(onTop(bruno).getByText('Você não faz mais parte desta unidade.')).toBeVisible();
+});
+
+test('the bookings of a former home leave the screen with it', async ({ service, signIn }) => {
+  const bruno = await signIn('bruno');
+  await tile(bruno, 'Reservas').click();
+  await expect(cards(bruno).first()).toBeVisible();
+  const { _id, residencesUser } = (await service.as('bruno', 'GET', 'users/me')) as { _id: string; residencesUser: string[] };
+  await service.as('ana', 'DELETE', `condos/${AURORA}/residences/${residencesUser[0]}/users/${_id}`);
+  await expect(cards(bruno)).toHaveCount(0);
+});
+
+test('a calendar that stands open past midnight goes on with the new day', async ({ service, signIn }) => {
+  const area = await makeArea(service);
+  const page = await signIn('bruno');
+  await wakeAfter(page, -DAY);
+  await open(page, 'CreateReservationPage', { local: area._id });
+  for (const shift of [-DAY, 0]) {
+    await wakeAfter(page, shift);
+    const first = new Date(today().getTime() + shift).toLocaleDateString('pt-BR', { day: '2-digit', month: '2-digit', year: '2-digit' });
+    await expect(onTop(page).getByText(`Reservas de ${first}`)).toBeVisible();
+  }
 });
 
 test('whoever books agrees to the price and the terms that hold by now', async ({ service, signIn }) => {

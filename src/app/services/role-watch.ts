@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { EMPTY } from 'rxjs';
+import { Actions } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Navigation } from '@app/core/navigation';
 import { SessionService } from '@app/core/session.service';
@@ -21,6 +22,7 @@ interface Place {
  */
 @Injectable({ providedIn: 'root' })
 export class RoleWatch {
+  private readonly actions = inject(Actions);
   private readonly dialogs = inject(Dialogs);
   private readonly entrance = inject(Entrance);
   private readonly navigation = inject(Navigation);
@@ -60,6 +62,10 @@ export class RoleWatch {
       void this.dialogs.toast(`Seu perfil em ${name} agora é ${user.roleLabel}.`, 5000);
     } else if (user.defaultCondo?._id === _id) {
       const left = former.units.filter((unit) => !user.getResidences().some((one) => one._id === unit._id));
+      if (left.length) {
+        // Open lists show what concerns the person's units.
+        this.actions.recordsOutdated.next();
+      }
       for (const { identification } of left) {
         void this.dialogs.toast(`Você não faz mais parte da(o) ${former.condo.words.residence.singular} ${identification}.`, 5000);
       }

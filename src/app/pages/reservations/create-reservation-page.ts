@@ -19,6 +19,7 @@ import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
 import { Actions } from '@app/core/actions';
+import { onNewDay } from '@app/core/clock';
 import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { Draft } from '@app/core/draft';
@@ -127,6 +128,7 @@ export class CreateReservationPage implements OnInit {
 
   constructor() {
     follow(this.data, 'RESERVATION-LOCALS-CHANGED');
+    onNewDay(() => void this.data.catchUp());
     effect(() => {
       this.terms();
       this.agreed.reset();
