@@ -1,5 +1,5 @@
-import { Page } from '@playwright/test';
-import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, PASSWORD, Person, press, Service, test, VILA } from './kit';
+import { Page, Route } from '@playwright/test';
+import { attach, AURORA, choose, expect, fillIn, idOf, loseAnswer, open, PASSWORD, Person, press, Service, test, tile, VILA } from './kit';
 
 const membersNamed = async (service: Service, condo: string, firstName: string): Promise<string[]> => {
   const members = (await service.as('ana', 'GET', `condos/${condo}/users/`)) as { _id: string; firstName: string }[];
@@ -142,6 +142,53 @@ test('an open condo lets a person in at once, and a join that seemed to fail is 
   await page.getByText('Finalizar').click();
   await expect(page.locator('residence-page').getByText('Minhas casas')).toBeVisible();
   expect(await membersNamed(service, VILA, 'Nina')).toHaveLength(1);
+});
+
+test('whoever chooses another condo after an answer got lost belongs to that one alone', async ({ signIn, service }) => {
+  const page = await signIn('nina');
+  const members = /\/condos\/\w+\/users/;
+  await page.route(members, (route) => (route.request().method() === 'PUT' ? loseAnswer(route) : route.abort()));
+  await chooseCondo(page, 'sao jo', 'Vila São João');
+  await closeAlert(page, 'Conexão não encontrada');
+  await page.unroute(members);
+  await page.getByRole('searchbox').fill('aurora');
+  await expect(page.getByText('Selecionado: Vila São João')).toBeVisible();
+  await page.getByText('Residencial Aurora').click();
+  await expect(page.getByText('Selecionado:')).toHaveCount(0);
+  await press(page, 'Finalizar');
+  await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
+  expect(await service.as('nina', 'GET', 'users/me')).toMatchObject({ condos: [], condosRequester: [AURORA] });
+});
+
+test('whoever goes back while they join another condo goes on writing in their own', async ({ signIn, service }) => {
+  const page = await signIn('bruno');
+  await tile(page, 'Meus condomínios').click();
+  await press(page, 'Adicionar');
+  const joining = new Promise<Route>((resolve) => void page.route(/\/users\/\w+$/, resolve));
+  await chooseCondo(page, 'sao jo', 'Vila São João');
+  const request = await joining;
+  await expect(page.locator('ion-loading')).toBeVisible();
+  for (const left of ['ion-loading', 'signup-step-one-two', 'condo-list-page']) {
+    await page.goBack();
+    await expect(page.locator(left)).toHaveCount(0);
+  }
+  await open(page, 'CreatePetPage');
+  await fillIn(page, 'Nome:', 'Trovão');
+  const renewed = page.waitForResponse(/users\/me\?/);
+  await request.continue();
+  await renewed;
+  await press(page, 'Fechar');
+  await tile(page, 'Meus condomínios').click();
+  await expect(page.locator('condo-list-page')).toContainText('Vila São João');
+  expect(await membersNamed(service, VILA, 'Bruno')).toHaveLength(1);
+});
+
+test('an approval counts though the first answers after it get lost', async ({ signIn, service }) => {
+  const page = await signIn('eva');
+  await expect(page.getByText('Cadastro realizado com sucesso!')).toBeVisible();
+  await page.route('**/users/me?**', (route) => route.abort(), { times: 2 });
+  await service.as('ana', 'PUT', `condos/${AURORA}/users/${await idOf(service, 'eva')}/approve`);
+  await expect(page.locator('residence-page')).toBeVisible();
 });
 
 test('whoever waits asks for a unit, and an approval behind another page is not missed', async ({ signIn, service }) => {

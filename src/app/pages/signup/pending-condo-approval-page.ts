@@ -7,13 +7,13 @@ import { EMPTY, skip, startWith, Subscription } from 'rxjs';
 import { SelectField } from '@app/components/form/select-field';
 import { textControl } from '@app/components/form/text-control';
 import { Header } from '@app/components/header/header';
-import { woken } from '@app/device/connection';
+import { onceOnline, woken } from '@app/device/connection';
 import { Condo } from '@app/models/condo';
 import { Notification } from '@app/models/notification';
 import { RESIDENCE_ROLES } from '@app/models/residence-role';
 import { User } from '@app/models/user';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
-import { Actions } from '@app/core/actions';
+import { Actions, withTimeout } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { Entrance } from '@app/services/entrance';
 import { Events } from '@app/core/events';
@@ -138,7 +138,13 @@ export class PendingCondoApprovalPage {
 
   private async enterCondo(notification: Notification): Promise<void> {
     this.push.readNotifications(this.signedIn!._id, [notification._id]);
-    const outcome = await this.actions.run({ loading: 'Entrando...', request: () => this.users.getMe(), failure: false });
+    const outcome = await this.actions.run({
+      loading: 'Entrando...',
+      // Whoever has waited for days isn't sent away over one read that got lost.
+      request: () => withTimeout(this.users.getMe()).pipe(onceOnline()),
+      timeout: 0,
+      failure: false,
+    });
     if (outcome.done) {
       await this.openDashboard(outcome.value);
       return;

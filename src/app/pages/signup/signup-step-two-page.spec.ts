@@ -50,7 +50,14 @@ describe('SignUpStepTwoPage', () => {
         { provide: UserService, useValue: { getMe: () => of(user) } },
         { provide: Entrance, useValue: { finishSignUp, userAt: () => EMPTY } },
         { provide: PushNotificationService, useValue: { allNotifications: [], filterNotifications: vi.fn() } },
-        { provide: Navigation, useValue: { setRoot: async (name: string) => steps.push(name), close: async () => steps.push('back') } },
+        {
+          provide: Navigation,
+          useValue: {
+            setRoot: async (name: string) => steps.push(name),
+            close: async () => steps.push('back'),
+            isActive: async () => true,
+          },
+        },
         { provide: Dialogs, useValue: { loading: () => ({ dismiss: vi.fn() }) } },
         Actions,
       ],

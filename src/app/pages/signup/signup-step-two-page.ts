@@ -1,4 +1,4 @@
-import { Component, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonCard } from '@ionic/angular/ion-card';
@@ -55,7 +55,14 @@ export class SignUpStepTwoPage implements OnInit {
 
   protected readonly condos = new PagedList<Condo>(({ search }) => this.find(search), { pause: 800 });
   protected readonly selectedCondo = signal<Condo | undefined>(undefined);
+  /** The choice where the search leaves it out: "Finalizar" takes it all the same. */
+  protected readonly hiddenChoice = computed(() => {
+    const chosen = this.selectedCondo();
+    return this.condos.items().some(({ id }) => id === chosen?.id) ? undefined : chosen;
+  });
   private readonly founding = new Once();
+  /** What was tried to join last. It may have been done, though nobody has heard of it. */
+  private tried?: Condo;
 
   constructor() {
     // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks.
@@ -106,11 +113,32 @@ export class SignUpStepTwoPage implements OnInit {
     }
     const outcome = await this.actions.run({
       loading: 'Entrando...',
-      request: () => this.condoService.addCondoUser(chosen._id, this.user()._id).pipe(switchMap(() => this.users.getMe())),
+      request: () => this.join(chosen),
     });
-    if (outcome.done) {
+    if (!outcome.done) {
+      return;
+    }
+    if (this.session.user?.hasApprovedCondo() && !(await this.navigation.isActive('SignUpStepTwoPage'))) {
+      // Whoever went back meanwhile may be writing in their own condo.
+      this.session.renew(outcome.value);
+    } else {
       await this.enter(outcome.value, chosen);
     }
+  }
+
+  /** Whoever chooses another condo after an answer got lost doesn't mean the first one any more. */
+  private join(chosen: Condo): Observable<User> {
+    const { _id } = this.user();
+    const { tried } = this;
+    const kept = [chosen, ...(this.session.user ?? this.user()).getAllCondos()];
+    const isMistaken = tried && kept.every(({ id }) => id !== tried.id);
+    return (isMistaken ? this.condoService.removeUserFromCondo(tried._id, _id) : of(undefined)).pipe(
+      switchMap(() => {
+        this.tried = chosen;
+        return this.condoService.addCondoUser(chosen._id, _id);
+      }),
+      switchMap(() => this.users.getMe()),
+    );
   }
 
   private async enter(user: User, chosen: Condo): Promise<void> {
