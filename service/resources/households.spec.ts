@@ -103,14 +103,36 @@ it('goes on for an owner who stays while others move in and out', async () => {
   const parcels = async (name: string) => (await as(name).get(`${home}/occurrences?viewers.residences=u101`)).count;
   expect([await parcels('bruno'), await parcels('davi')]).toEqual([1, 0]);
   await as('bruno').put(`${unit}/emergency-contacts`, { emergencyContacts: [{ name: 'Irmã' }] });
+  await as('davi').post(`${unit}/pets`, { name: 'Tico', specie: 'BIRD' });
   await as('ana').delete(`${unit}/users/davi`);
   await as('ana').put(`${unit}/users/bruno`);
   expect((await as('bruno').get(unit)).body.emergencyContacts).toMatchObject([{ name: 'Irmã' }]);
+  expect((await as('caio').get(`${unit}/pets?name=Tico`)).count, 'which the tenant took along').toBe(0);
+  expect(await parcels('bruno')).toBe(1);
+});
+
+it('begins anew for who has bought a home in which the sellers still lived', async () => {
+  await as('bruno').post(`${unit}/dependents`, { name: 'Neto' });
+  await as('ana').put(`${unit}/users/davi/voter`);
+  const known = async () => [
+    (await as('davi').get(`${unit}/dependents`)).count,
+    (await as('davi').get(`${home}/occurrences?viewers.residences=u101`)).count,
+  ];
+  expect(await known()).toEqual([0, 0]);
+  await as('ana').delete(`${unit}/users/bruno`);
+  await as('ana').put(`${unit}/users/davi`);
+  expect([...(await known()), (await as('davi').get(unit)).body.emergencyContacts]).toEqual([0, 0, []]);
+  expect((await as('caio').get(`${unit}/dependents`)).count).toBe(0);
+  // Somebody who moves in with the others belongs to them, whoever owned the home first.
+  await as('davi').post(`${unit}/dependents`, { name: 'Filho' });
+  await as('ana').put(`${unit}/users/carla/voter`);
+  await as('ana').put(`${unit}/users/carla`);
+  expect((await as('carla').get(`${unit}/dependents`)).count).toBe(1);
 });
 
 it('refuses who is not born yet, and lets a deleted unit take its household along', async () => {
   const tomorrow = new Date(Date.now() + 2 * 86_400_000).toISOString().slice(0, 10);
-  expect((await as('bruno').post(`${unit}/pets`, { specie: 'DOG', birthDate: tomorrow })).status).toBe(400);
+  expect((await as('davi').post(`${unit}/pets`, { specie: 'DOG', birthDate: tomorrow })).status).toBe(400);
   await as('ana').delete(unit);
   for (const name of ['vehicles', 'pets', 'dependents']) {
     const { body } = await as('ana').get(`${home}/${name}?residence=u101`);

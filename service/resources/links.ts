@@ -75,19 +75,26 @@ export function leaveCondo(condo: string, id: string): void {
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });
 
 /**
- * Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one,
- * as does the owner.
+ * Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one.
+ * So does an owner, unless those who have left were tenants or the sellers.
  *
  * @param owner who stays so
  */
 function moveIn(id: string, unit: Residence, vacated: Residence['vacated'], owner?: string): Partial<Residence> {
-  if (!vacated || [vacated.by, owner].includes(id)) return { vacated: undefined };
+  const isOwner = id === owner;
+  const hasBought = isOwner && (unit.ownerSince ?? '') > (unit.since ?? unit.createdAt);
+  // Who moves in with those who live there belongs to them.
+  if (!vacated) return hasBought ? { ownerSince: undefined } : {};
+  if (vacated.by === id || (isOwner && !unit.ownerSince)) return { vacated: undefined };
+  const ownerSince = owner && (unit.ownerSince ?? unit.since ?? unit.createdAt);
+  const begun = { vacated: undefined, since: vacated.at, ownerSince };
+  // What stands in the record of the unit itself was the landlord's all along.
+  if (isOwner && !hasBought) return begun;
   const kept = unit.documents.filter((file) => {
     const sender = users.get(files.get(file)?.createdBy);
     return !sender || sender._id === owner || has(sender, unit.condo, ...MANAGERS);
   });
-  const ownerSince = owner && (unit.ownerSince ?? unit.since ?? unit.createdAt);
-  return { vacated: undefined, since: vacated.at, ownerSince, emergencyContacts: [], documents: kept };
+  return { ...begun, emergencyContacts: [], documents: kept };
 }
 
 /** The person lives in the residence; a request for it is settled. */
@@ -118,9 +125,11 @@ export function setVoter(unit: string, id: string | undefined): void {
   if (former) users.set(former._id, { residencesVoter: without(former.residencesVoter, unit), ...movedOut(former, residence) });
   // Owners needn't stand among the users of their own home.
   const vacated = former && residence.users.length === 0 ? moveOut(former._id) : residence.vacated;
+  const isFromOutside = !!id && residence.users.length > 0 && !residence.users.includes(id);
   residences.set(unit, {
     voter: id,
-    ownerSince: id === residence.voter ? residence.ownerSince : undefined,
+    // What those who live there have registered until now is none of the new owner's business.
+    ownerSince: id === residence.voter ? residence.ownerSince : isFromOutside ? new Date().toISOString() : undefined,
     requesters: id ? without(residence.requesters, id) : residence.requesters,
     ...(id ? moveIn(id, residence, vacated) : { vacated }),
   });
