@@ -250,6 +250,14 @@ export class ResponseError extends AppError {
   }
 }
 
+/** What the service says of a refusal, as a code, a colon and a text. A lost line has no reason. */
+export function reasonOf(error: AppError): string {
+  if (error.isFinal) {
+    return error.message;
+  }
+  return error instanceof ResponseError && error.originalErrorMessage.includes(':') ? error.originalErrorMessage : '';
+}
+
 function memberOf(value: unknown, member: string): unknown {
   return typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[member] : undefined;
 }

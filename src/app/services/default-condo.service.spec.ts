@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NEVER, Observable, of, throwError } from 'rxjs';
+import { NEVER, Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { User } from '@app/models/user';
 import { DefaultCondoService } from './default-condo.service';
@@ -74,6 +74,20 @@ describe('DefaultCondoService', () => {
     expect(session.user).toBe(user);
     expect([user.defaultCondo?._id, user.role]).toEqual(['c1', 'OWNER']);
     expect(steps).toEqual(['overlay closed', 'alert Ops']);
+  });
+
+  it('ends in the condo that was chosen last, though the answer about another one comes later', async () => {
+    const late = new Subject<object>();
+    answers.change = late;
+    const first = change();
+    Object.assign(answers, { change: of({}), me: of(person('c1')) });
+    const { user } = session;
+    void TestBed.inject(DefaultCondoService).changeDefaultCondo(user, user.condosOwner[0]);
+    await vi.advanceTimersByTimeAsync(100);
+    answers.me = of(fresh);
+    late.next({});
+    await first;
+    expect(session.user.defaultCondo?._id).toBe('c1');
   });
 
   it('takes a newer record along, which came before the change failed', async () => {

@@ -16,6 +16,7 @@ export class DefaultCondoService {
   private readonly push = inject(PushNotificationService);
   private readonly session = inject(SessionService);
   private readonly users = inject(UserService);
+  private changes = 0;
 
   /** The condo of that id, if the person is approved there. An approval may be newer than the record here. */
   async find(id: string): Promise<Condo | undefined> {
@@ -35,6 +36,8 @@ export class DefaultCondoService {
    * @param callback runs once the whole app has moved
    */
   async changeDefaultCondo(user: User, condo: Condo, callback?: () => unknown): Promise<void> {
+    const change = ++this.changes;
+    const isLatest = () => change === this.changes;
     const previous = user.defaultCondo;
     const unread = this.push.allNotifications;
     user.changeDefaultCondo(user.approvedCondo(condo._id) ?? condo);
@@ -43,18 +46,18 @@ export class DefaultCondoService {
       request: () =>
         withTimeout(this.users.changeUserDefaultCondo(user._id, condo._id)).pipe(
           switchMap(() => forkJoin([this.users.getMe(), this.notifications.getMyNotifications()])),
-          // Whoever signed out meanwhile stays out.
-          filter(() => this.session.user?._id === user._id),
+          // Whoever signed out meanwhile stays out, and whoever chose yet another condo stays there.
+          filter(() => this.session.user?._id === user._id && isLatest()),
           tap({
             next: ([freshUser, notifications]) => {
               this.session.user = freshUser;
               this.push.setUserNotifications(notifications, unread);
             },
-            error: () => this.stay(user, previous),
+            error: () => isLatest() && this.stay(user, previous),
           }),
         ),
       timeout: 0,
-      failure: () => ({ title: 'Ops', message: 'Não foi possível alterar de condomínio, tente novamente.' }),
+      failure: () => (isLatest() ? { title: 'Ops', message: 'Não foi possível alterar de condomínio, tente novamente.' } : undefined),
     });
     if (moved.done && moved.value) {
       callback?.();

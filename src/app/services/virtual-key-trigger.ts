@@ -3,7 +3,7 @@ import { Actions, Failure } from '@app/core/actions';
 import { Dialogs } from '@app/core/dialogs';
 import { topPage } from '@app/core/overlays';
 import { Position } from '@app/device/position';
-import { AppError, ResponseError } from '@app/models/app-error';
+import { reasonOf } from '@app/models/app-error';
 import { Status } from '@app/models/status';
 import { VirtualKey } from '@app/models/virtual-key';
 import { distanceInMeters } from '@app/util/distance';
@@ -65,12 +65,4 @@ export class VirtualKeyTrigger {
 
 function writeDistance(meters: number): string {
   return meters < 1000 ? `${Math.round(meters)} metros` : `${Math.round(meters / 1000)}Km`;
-}
-
-/** The service names its reasons as a code, a colon and a text; a lost line has none. */
-function reasonOf(error: AppError): string {
-  if (error.isFinal) {
-    return error.message;
-  }
-  return error instanceof ResponseError && error.originalErrorMessage.includes(':') ? error.originalErrorMessage : '';
 }

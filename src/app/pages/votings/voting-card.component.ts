@@ -58,7 +58,8 @@ export class VotingCardComponent {
   });
 
   protected async vote(choice: VotingChoice, index: number): Promise<void> {
-    if (index === this.selectedChoice() || !this.canVote()) {
+    // Of two votes on their way, either might arrive last.
+    if (index === this.selectedChoice() || !this.canVote() || this.sending()) {
       return;
     }
     const voting = this.voting();
@@ -73,7 +74,7 @@ export class VotingCardComponent {
       successDuration: 2500,
       failure: (error) => ({ title: 'Voto não computado', message: this.reasonOf(error) }),
     });
-    this.sending.update((sending) => (sending === choice._id ? '' : sending));
+    this.sending.set('');
     if (done) {
       // The list may have caught up meanwhile, with the poll as it was before.
       this.voting().vote(choice, this.user());

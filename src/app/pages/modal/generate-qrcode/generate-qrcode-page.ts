@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -11,6 +11,7 @@ import { injectCondo } from '@app/core/condo';
 import { Dialogs } from '@app/core/dialogs';
 import { onEvent } from '@app/core/events';
 import { Loaded } from '@app/core/loaded';
+import { reasonOf } from '@app/models/app-error';
 import { CustomLabelsPipe } from '@app/pipes/custom-labels.pipe';
 import { CodeAnswer, LinearService } from '@app/services/linear.service';
 import dayjs from '@app/util/dayjs';
@@ -37,6 +38,11 @@ export class GenerateQrcodePage {
   protected readonly code = new Loaded(() =>
     this.linearService.generateResidentQrCode(this.condo._id).pipe(map(codeIn), takeUntilDestroyed(this.destroyRef)),
   );
+  /** Why the gate stays shut, where that is the service's own word. */
+  protected readonly refusal = computed(() => {
+    const error = this.code.error();
+    return error && reasonOf(error);
+  });
   protected readonly dueTime = signal('');
   private timer?: ReturnType<typeof setTimeout>;
   private end = Infinity;
