@@ -8,7 +8,7 @@ export function keepInOrder(start: FormControl<string>, end: FormControl<string>
   end.valueChanges.subscribe((day) => day < start.value && start.setValue(day));
 }
 
-/** The first and the last day of a range, beside each other. */
+/** The first and the last day of a range, beside each other where they fit. */
 @Component({
   selector: 'app-day-range',
   imports: [DateField],
@@ -18,14 +18,15 @@ export function keepInOrder(start: FormControl<string>, end: FormControl<string>
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
+      display: flex;
+      flex-wrap: wrap;
       gap: var(--app-space-3);
       max-width: var(--app-width);
       margin: 0 auto;
       padding: var(--app-space-4) var(--app-space-4) 0;
     }
     app-date-field {
+      flex: 1;
       margin: 0;
     }
   `,
