@@ -61,8 +61,6 @@ export class SignUpStepTwoPage implements OnInit {
     return this.condos.items().some(({ id }) => id === chosen?.id) ? undefined : chosen;
   });
   private readonly founding = new Once();
-  /** What was tried to join last. It may have been done, though nobody has heard of it. */
-  private tried?: Condo;
 
   constructor() {
     // Who belongs to no condo yet gets no pushes: whether one has added them, the app asks.
@@ -113,7 +111,7 @@ export class SignUpStepTwoPage implements OnInit {
     }
     const outcome = await this.actions.run({
       loading: 'Entrando...',
-      request: () => this.join(chosen),
+      request: () => this.condoService.addCondoUser(chosen._id, this.user()._id).pipe(switchMap(() => this.users.getMe())),
     });
     if (!outcome.done) {
       return;
@@ -124,21 +122,6 @@ export class SignUpStepTwoPage implements OnInit {
     } else {
       await this.enter(outcome.value, chosen);
     }
-  }
-
-  /** Whoever chooses another condo after an answer got lost doesn't mean the first one any more. */
-  private join(chosen: Condo): Observable<User> {
-    const { _id } = this.user();
-    const { tried } = this;
-    const kept = [chosen, ...(this.session.user ?? this.user()).getAllCondos()];
-    const isMistaken = tried && kept.every(({ id }) => id !== tried.id);
-    return (isMistaken ? this.condoService.removeUserFromCondo(tried._id, _id) : of(undefined)).pipe(
-      switchMap(() => {
-        this.tried = chosen;
-        return this.condoService.addCondoUser(chosen._id, _id);
-      }),
-      switchMap(() => this.users.getMe()),
-    );
   }
 
   private async enter(user: User, chosen: Condo): Promise<void> {

@@ -89,7 +89,7 @@ export class ResidencePage implements OnInit {
     this.getCondoAdmins();
     this.followNews();
     refreshAfterLateActions(() => this.mine.refresh());
-    onChange(['UNIT-CHANGED'], () => this.mine.refresh());
+    onChange(['UNIT-CHANGED'], (ids) => (!ids || this.mine.userResidences().some(({ _id }) => ids.has(_id))) && this.mine.refresh());
     effect(() => {
       const id = this.householdOf();
       if (id) {
