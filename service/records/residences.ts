@@ -33,6 +33,18 @@ const fields = {
   since: date({ hidden: true }),
   /** The same for an owner who stays while others move in and out. */
   ownerSince: date({ hidden: true }),
+  /** How the home stood for those who had to leave it last: somebody may have put them out by mistake. */
+  before: object(
+    {
+      at: date(),
+      by: ref('users'),
+      since: date(),
+      ownerSince: date(),
+      emergencyContacts: list(object({ name: text(), phone: text(), parentage: text() })),
+      documents: refs('files'),
+    },
+    { hidden: true },
+  ),
   documents: refs('files', { fixed: true, own: true }),
   extensionLine: text(),
   obs: text({ own: true }),

@@ -1,7 +1,13 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { HOME, start } from '../testing';
 
 const { as } = await start({
+  residences: [
+    { _id: 'alone', condo: HOME, identification: '1', voter: 'bruno' },
+    { _id: 'let', condo: HOME, identification: '2', voter: 'bruno', users: ['gil'] },
+    { _id: 'lived', condo: HOME, identification: '3', users: ['bruno'] },
+    { _id: 'lived2', condo: HOME, identification: '4', users: ['bruno'] },
+  ],
   vehicles: [
     { _id: 'gol', condo: HOME, residence: 'u101', plate: 'ABC1D23' },
     { _id: 'van', condo: HOME, plate: 'VAN0001' },
@@ -18,6 +24,8 @@ const { as } = await start({
 });
 const home = `condos/${HOME}`;
 const unit = `${home}/residences/u101`;
+/** Long enough for nobody to take a move for a mistake. The clock stands still from then on. */
+const later = () => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 7_200_000 });
 
 it.each(['vehicles', 'pets', 'dependents'])('keeps new %s in the residence of the path, and tells the managers', async (name) => {
   const { body } = await as('bruno').post(`${unit}/${name}`, { residence: 'u202', specie: 'CAT' });
@@ -68,6 +76,34 @@ it('takes of a vehicle what belongs to it, and forgets it where a visitor came w
   expect((await as('ana').get(`${home}/contacts/guest`)).body.condoVehicles).toEqual([]);
 });
 
+it.each([
+  ['alone', 'the owner, who does not stand among the users', 'PUT users/carla/voter, PUT users/bruno/voter'],
+  ['let', 'the owner of a home in which others live', 'PUT users/carla/voter, DELETE voter, PUT users/bruno/voter'],
+  ['lived', 'the only resident', 'DELETE users/bruno, PUT users/carla, DELETE users/carla, PUT users/bruno'],
+  [
+    'lived2',
+    'the only resident, back before the wrong one has left',
+    'DELETE users/bruno, PUT users/carla, PUT users/bruno, DELETE users/carla',
+  ],
+])("keeps what is a family's while a mistake is corrected: %s, %s", async (id, _who, mistake) => {
+  const own = `${home}/residences/${id}`;
+  await as('ana').post(`${own}/vehicles`, { plate: 'FAM1L1A' });
+  await as('caio').post(`${home}/occurrences`, { type: 'GATE', subType: 'DELIVERY', viewers: { residences: [id] } });
+  await as('bruno').put(`${own}/emergency-contacts`, { emergencyContacts: [{ name: 'Mãe' }] });
+  const known = async () => [
+    (await as('bruno').get(`${own}/vehicles`)).count,
+    (await as('caio').get(`${own}/vehicles`)).count,
+    (await as('bruno').get(`${home}/occurrences?viewers.residences=${id}`)).count,
+    (await as('bruno').get(own)).body.emergencyContacts.length,
+  ];
+  expect(await known()).toEqual([1, 1, 1, 1]);
+  for (const step of mistake.split(', ')) {
+    const [verb, path] = step.split(' ');
+    expect((await as('ana')[verb === 'PUT' ? 'put' : 'delete'](`${own}/${path}`)).status).toBe(200);
+  }
+  expect(await known()).toEqual([1, 1, 1, 1]);
+});
+
 it('keeps what a household has left from those who move in after it', async () => {
   const flat = `${home}/residences/u202`;
   await as('carla').post(`${flat}/dependents`, { name: 'Filha' });
@@ -104,6 +140,7 @@ it('goes on for an owner who stays while others move in and out', async () => {
   expect([await parcels('bruno'), await parcels('davi')]).toEqual([1, 0]);
   await as('bruno').put(`${unit}/emergency-contacts`, { emergencyContacts: [{ name: 'Irmã' }] });
   await as('davi').post(`${unit}/pets`, { name: 'Tico', specie: 'BIRD' });
+  later();
   await as('ana').delete(`${unit}/users/davi`);
   await as('ana').put(`${unit}/users/bruno`);
   expect((await as('bruno').get(unit)).body.emergencyContacts).toMatchObject([{ name: 'Irmã' }]);
@@ -113,6 +150,7 @@ it('goes on for an owner who stays while others move in and out', async () => {
 
 it('begins anew for who has bought a home in which the sellers still lived', async () => {
   await as('bruno').post(`${unit}/dependents`, { name: 'Neto' });
+  later();
   await as('ana').put(`${unit}/users/davi/voter`);
   const known = async () => [
     (await as('davi').get(`${unit}/dependents`)).count,

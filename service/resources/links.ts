@@ -74,6 +74,15 @@ export function leaveCondo(condo: string, id: string): void {
 
 const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOString(), by });
 
+/** Whoever is put out by mistake, and back within the hour, finds their home as it was. */
+const isRecent = ({ before }: Residence): boolean => !!before && Date.now() - Date.parse(before.at!) < 3_600_000;
+
+/** How it was for the first of them: others may have come and gone by the same mistake. */
+function asLeftBy(by: string, unit: Residence): Residence['before'] {
+  const { since, ownerSince, emergencyContacts, documents } = unit;
+  return isRecent(unit) ? unit.before : { at: new Date().toISOString(), by, since, ownerSince, emergencyContacts, documents };
+}
+
 /**
  * Whoever moves in after others begins a household of their own; who had left last, and comes back, goes on with the old one.
  * So does an owner, unless those who have left were tenants or the sellers.
@@ -81,6 +90,17 @@ const moveOut = (by: string): Residence['vacated'] => ({ at: new Date().toISOStr
  * @param owner who stays so
  */
 function moveIn(id: string, unit: Residence, vacated: Residence['vacated'], owner?: string): Partial<Residence> {
+  if (isRecent(unit) && unit.before!.by === id) {
+    const { since, ownerSince, emergencyContacts = [], documents = [] } = unit.before!;
+    return {
+      vacated: undefined,
+      before: undefined,
+      since,
+      ownerSince,
+      emergencyContacts: unit.emergencyContacts.length ? unit.emergencyContacts : emergencyContacts,
+      documents: unit.documents.reduce(including, documents),
+    };
+  }
   const isOwner = id === owner;
   const hasBought = isOwner && (unit.ownerSince ?? '') > (unit.since ?? unit.createdAt);
   // Who moves in with those who live there belongs to them.
@@ -94,7 +114,7 @@ function moveIn(id: string, unit: Residence, vacated: Residence['vacated'], owne
     const sender = users.get(files.get(file)?.createdBy);
     return !sender || sender._id === owner || has(sender, unit.condo, ...MANAGERS);
   });
-  return { ...begun, emergencyContacts: [], documents: kept };
+  return { ...begun, emergencyContacts: [], documents: kept, before: asLeftBy(vacated.by!, unit) };
 }
 
 /** The person lives in the residence; a request for it is settled. */
@@ -128,6 +148,7 @@ export function setVoter(unit: string, id: string | undefined): void {
   const isFromOutside = !!id && residence.users.length > 0 && !residence.users.includes(id);
   residences.set(unit, {
     voter: id,
+    ...(former && id !== former._id && { before: asLeftBy(former._id, residence) }),
     // What those who live there have registered until now is none of the new owner's business.
     ownerSince: id === residence.voter ? residence.ownerSince : isFromOutside ? new Date().toISOString() : undefined,
     requesters: id ? without(residence.requesters, id) : residence.requesters,

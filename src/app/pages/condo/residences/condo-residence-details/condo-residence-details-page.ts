@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, input, untracked } from '@angular/
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonIcon } from '@app/components/ion-icon';
-import { forkJoin, map, Observable, of, switchMap, tap } from 'rxjs';
+import { concat, forkJoin, map, Observable, of, switchMap, tap, toArray } from 'rxjs';
 import { Group } from '@app/components/group/group';
 import { Header } from '@app/components/header/header';
 import { PageState } from '@app/components/list/page-state';
@@ -135,9 +135,13 @@ export class CondoResidenceDetailsPage {
             people = this.residence().residenceUsers;
             if (isComplete && people.some(({ _id }) => !asked.includes(_id))) throw new HouseholdChangedError();
           }),
-          switchMap(() => forkJoin((removals = removalsOf(this.residence(), this.household, this.residenceService, this.condo._id)))),
+          switchMap(() => {
+            const steps = removalsOf(this.residence(), this.household, this.residenceService, this.condo._id);
+            removals = steps.flat();
+            return concat(...steps.map((requests) => forkJoin(requests))).pipe(toArray());
+          }),
           tap((results) => {
-            if (results.includes(false)) throw new Error('Not everything was removed');
+            if (results.flat().includes(false)) throw new Error('Not everything was removed');
           }),
         ),
       success: () =>

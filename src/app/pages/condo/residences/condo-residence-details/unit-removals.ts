@@ -9,8 +9,14 @@ import { withRemoved } from '@app/util/lists';
 /**
  * What empties a unit: a request for each person, each entry of the household and each document. Each says whether it got
  * through, and what it has removed is gone from the records at once. One that fails doesn't keep the others from their end.
+ * People come last: they take along whatever they still have there.
  */
-export function removalsOf(residence: Residence, household: Household, service: ResidenceService, condoId: string): Observable<boolean>[] {
+export function removalsOf(
+  residence: Residence,
+  household: Household,
+  service: ResidenceService,
+  condoId: string,
+): [belongings: Observable<boolean>[], people: Observable<boolean>[]] {
   const unit = [condoId, residence._id] as const;
   const remove = (request: Observable<unknown>, forget: () => void): Observable<boolean> =>
     withTimeout(request).pipe(
@@ -25,14 +31,18 @@ export function removalsOf(residence: Residence, household: Household, service: 
   const entries = <T extends { _id: string }>(list: WritableSignal<readonly T[]>, request: (id: string) => Observable<unknown>) =>
     list().map((entry) => remove(request(entry._id), () => list.update((rest) => withRemoved(rest, entry))));
   return [
-    ...people('requesters'),
-    ...people('users'),
-    ...(residence.voter ? [remove(service.removeVoterFromResidence(...unit), () => (residence.voter = null))] : []),
-    ...entries(household.vehicles, (id) => service.removeVehicle(...unit, id)),
-    ...entries(household.dependents, (id) => service.removeDependent(...unit, id)),
-    ...entries(household.pets, (id) => service.removePet(...unit, id)),
-    ...residence.documents.map((file) =>
-      remove(service.removeDocument(...unit, file._id), () => (residence.documents = withRemoved(residence.documents, file))),
-    ),
+    [
+      ...entries(household.vehicles, (id) => service.removeVehicle(...unit, id)),
+      ...entries(household.dependents, (id) => service.removeDependent(...unit, id)),
+      ...entries(household.pets, (id) => service.removePet(...unit, id)),
+      ...residence.documents.map((file) =>
+        remove(service.removeDocument(...unit, file._id), () => (residence.documents = withRemoved(residence.documents, file))),
+      ),
+    ],
+    [
+      ...people('requesters'),
+      ...people('users'),
+      ...(residence.voter ? [remove(service.removeVoterFromResidence(...unit), () => (residence.voter = null))] : []),
+    ],
   ];
 }
